@@ -1,0 +1,15 @@
+export const addressEndpoints = {
+  getAd_CJson: '/js/area_phone_code.json',
+  getAd_Json: '/js/pcas-code.json',
+  getAd_AreaList: '/address/site/area-list',
+  getAd_List: '/address/site/list',
+  postAd_setDefault: '/address/site/set-default',
+  postAd_add: '/address/site/add',
+  postAd_edit: '/address/site/edit',
+  postAd_del: '/address/site/del',
+  getAd_Info: '/address/site/info',
+  postAd_geoResolution: '/address/site/address-resolution',
+  postAd_geoCode: '/address/site/new-geo-code',
+  getAd_RegionByLocation: '/address/site/get-region-by-location',
+  getAd_RegionByLocationList: '/address/site/get-region-by-location',
+} as const

@@ -1,0 +1,15 @@
+export const creatorEndpoints = {
+  postCr_save: '/zq-jd-shipping/api/user-delivery-person/save',
+  postCa_lastInfo: '/zq-jd-shipping/api/user-delivery-person/last-info',
+  postCa_list: '/zq-jd-shipping/api/user-delivery-person/list',
+  postCa_userList: '/zq-jd-shipping/api/order/user-list',
+  postCa_teamList: '/zq-jd-shipping/api/order/team-list',
+  getCa_cardGather: '/zq-jd-shipping/api/order/card-and-gather',
+  postCa_cardCreate: '/zq-jd-shipping/api/order/card-create',
+  postCa_cardPay: '/zq-jd-shipping/api/order/card-pay',
+  getCa_cardLog: '/zq-jd-shipping/api/order/card-buy-log',
+  getCa_videoList: '/zq-jd-shipping/api/order/video-list',
+  postCa_downloadVideo: '/zq-jd-shipping/api/order/download-video',
+  getCa_gatherList: '/zq-jd-shipping/api/order/gather-bind-list',
+  getCa_gatherRelieve: '/zq-jd-shipping/api/order/gather-bind-relieve',
+} as const

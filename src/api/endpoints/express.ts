@@ -1,0 +1,18 @@
+export const expressEndpoints = {
+  postEx_productCategory: '/zq-express/api/config/product-category',
+  postEx_agreement: '/zq-express/api/config/get-agreement',
+  postEx_messageRemark: '/zq-express/api/config/message-remark',
+  postEx_queryChannel: '/zq-express/api/config/query-channel',
+  postEx_checkChannel: '/zq-express/api/order/check-channel',
+  postEx_queryDeliverPrice: '/zq-express/api/order/query-deliver-price',
+  postEx_create: '/zq-express/api/order/create',
+  postEx_pay: '/zq-express/api/order/pay',
+  postEx_refundOrder: '/zq-express/api/order/refund-order',
+  postEx_cancel: '/zq-express/api/order/cancel',
+  postEx_list: '/zq-express/api/order/list',
+  postEx_teamlist: '/zq-express/api/order/team-order-list',
+  postEx_detail: '/zq-express/api/order/detail',
+  postEx_queryTrance: '/zq-express/api/order/query-trance',
+  postEx_checkOrder: '/zq-express/api/order/check-order',
+  postEx_notifyOrder: '/zq-express/api/notify/order',
+} as const

@@ -1,0 +1,15 @@
+export const financeEndpoints = {
+  getRe_financeDetail: '/zq-shop/api/user/finance-detail',
+  postRe_recharge: '/user/user-finance/recharge',
+  postRe_rewardPoints: '/user/user-finance/reward-points',
+  postRe_transfer: '/user/user-finance/balance-transfer',
+  postRe_rewardTransfer: '/user/user-finance/reward-transfer',
+  postWi_transactionData: '/user/user-withdraw/transaction-data',
+  postWi_refer: '/user/user-withdraw/refer',
+  postReco_surplusDetail: '/user/user-finance/surplus-detail',
+  postReco_commissionDetail: '/user/user-finance/commission-detail',
+  postReco_getEstimated: '/user/user-finance/get-estimated',
+  getReco_getEstimatedDe: '/user/user-finance/get-estimate-detail',
+  getReco_record: '/user/integral/record',
+  postReco_getBalanceDetail: '/user/user-finance/detail',
+} as const

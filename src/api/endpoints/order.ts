@@ -1,0 +1,15 @@
+export const orderEndpoints = {
+  postOr_orderListNew: '/zq-shop/api/order/order-list-new',
+  postOr_orderClose: '/zq-shop/api/order/order-close',
+  postOr_closeReasonList: '/zq-shop/api/order/close-reason-list',
+  postOr_delete: '/zq-shop/api/order/delete',
+  postOr_orderRemind: '/zq-shop/api/order/order-remind',
+  postOr_confirmReceipt: '/zq-shop/api/order/confirm-receipt',
+  postOr_handlePay: '/zq-shop/api/pay/handle-pay',
+  postOr_orderDetailNew: '/zq-shop/api/order/order-detail-new',
+  postOr_merchantMobile: '/zq-shop/api/order/merchant-mobile',
+  postOr_expressInfo: '/zq-shop/api/order/express-info',
+  postOr_getPayLimitTime: '/zq-shop/api/order/get-pay-limit-time',
+  postOr_copyVirtualCard: '/zq-shop/api/order/copy-virtual-card',
+  batchAdd: '/zq-shop/api/user-cart/batch-add',
+} as const

@@ -1,0 +1,16 @@
+export const supplyEndpoints = {
+  getSu_goodsData: '/platform/design/supply-goods-data',
+  postSu_goodsList: '/zq-supply/api/goods/get-goods',
+  getSu_cats: '/zq-supply/api/goods/get-cats',
+  getSu_catsType: '/zq-supply/api/goods/get-category-type',
+  postSu_goodsDetails: '/zq-supply/api/goods/get-goods-detail',
+  postSu_submitInfo: '/zq-supply/api/order/get-submit-info',
+  postSu_submitOrder: '/zq-supply/api/order/submit-order',
+  postSu_handlePay: '/zq-supply/api/order/handle-pay',
+  postSu_orderList: '/zq-supply/api/order/order-list',
+  postSu_orderTeamList: '/zq-supply/api/order/get-rebate-list',
+  postSu_orderDetail: '/zq-supply/api/order/order-detail',
+  postSu_orderShip: '/zq-supply/api/order/query-order-ship',
+  postSu_confirmOrder: '/zq-supply/api/order/confirm-order',
+  postSu_cencelOrder: '/zq-supply/api/order/del-order',
+} as const

@@ -1,0 +1,15 @@
+export const wikeyunEndpoints = {
+  postDi_getConfig: '/zq-wikeyun/api/task/get-config',
+  postDi_mtTasks: '/zq-wikeyun/api/task/mei-tuan-tasks',
+  postDi_mtApply: '/zq-wikeyun/api/task/mei-tuan-apply',
+  postDi_mtCancel: '/zq-wikeyun/api/task/mei-tuan-cancel',
+  postDi_eleTasks: '/zq-wikeyun/api/task/ele-tasks',
+  postDi_eleApply: '/zq-wikeyun/api/task/ele-apply',
+  postDi_eleCancel: '/zq-wikeyun/api/task/ele-cancel',
+  postDi_mtOffcialTasks: '/zq-wikeyun/api/task/offcial-meituan-task',
+  postDi_mtOffcialApply: '/zq-wikeyun/api/task/official-meituan-apply',
+  postDi_mtOffcialCancel: '/zq-wikeyun/api/task/official-meituan-cancel',
+  getDi_isApply: '/zq-wikeyun/api/task/is-apply',
+  postDi_diOrderList: '/zq-wikeyun/api/order/order-list',
+  postDi_diTeamOrderList: '/zq-wikeyun/api/order/team-order-list',
+} as const

@@ -1,0 +1,37 @@
+import { tenant } from './tenant'
+
+export { tenant }
+
+/** Build settings come from the environment as VITE_… variables; see the README for their list. */
+const setting = (name: string, fallback = ''): string => import.meta.env[`VITE_${name}`] || fallback
+
+/** Without a host of its own the client calls the origin that served it. */
+const host = setting('API_HOST', globalThis.location?.origin ?? '')
+
+export const appConfig = {
+  version: '1.0.0',
+  vernumber: '100',
+  h5ver: '2.6.0',
+  host,
+  testhost: setting('TEST_HOST'),
+  testurl: setting('TEST_WEB_HOST'),
+  img_url_service: setting('IMAGE_HOST', host) + '/uploads/image/',
+  name: tenant.name,
+  pmid: tenant.pmid,
+  platform: 'App',
+  homeUrl: '/pages/index/index',
+  myUrl: '/pages/mine/mine',
+  pageHometype: 16,
+  pageMinetype: 17,
+  pageCustomtype: 18,
+}
+
+export const build = {
+  /** The package's own version, which the backend and the update check see. */
+  packageVersion: '1.0.6',
+  packageCode: '5',
+  appid: setting('APP_ID', 'com.veloria.client'),
+  /** Device identifier of the affiliate lists: 16 hexadecimal characters, the same on every phone. */
+  deviceId: setting('DEVICE_ID', '9f3a61c07be2d845'),
+  taobaoPlugin: setting('TAOBAO_PLUGIN', 'TaobaoSdk'),
+}
