@@ -1,0 +1,22 @@
+import { simulated } from './simulated'
+
+export interface Clipboard {
+  /** "" when there is no text or the phone doesn't show it. */
+  read(): Promise<string>
+  /** Whether the clipboard has taken the text. */
+  write(text: string): Promise<boolean>
+}
+
+export const clipboard: Clipboard = __PHONE__
+  ? {
+      async read() {
+        const { Clipboard } = await import('@capacitor/clipboard')
+        const { type, value } = await Clipboard.read().catch(() => ({ type: '', value: '' }))
+        return type.startsWith('text/') ? value : ''
+      },
+      async write(text) {
+        const { Clipboard } = await import('@capacitor/clipboard')
+        return Clipboard.write({ string: text }).then(() => true, () => false)
+      },
+    }
+  : simulated<Clipboard>('clipboard', () => import('./simulator/clipboard'))

@@ -1,0 +1,26 @@
+import type { Clipboard } from '../clipboard'
+
+/** A browser asks the person before it shows the clipboard: let it ask only after a tap. */
+async function mayRead(): Promise<boolean> {
+  if (navigator.userActivation?.isActive) return true
+  const permission = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })
+  return permission.state === 'granted'
+}
+
+export default {
+  async read() {
+    try {
+      return (await mayRead()) ? await navigator.clipboard.readText() : ''
+    } catch {
+      return ''
+    }
+  },
+  async write(text) {
+    try {
+      await navigator.clipboard.writeText(text)
+      return true
+    } catch {
+      return false
+    }
+  },
+} satisfies Clipboard

@@ -1,0 +1,50 @@
+import { build } from '@/config'
+import { simulatedPhone } from './simulated'
+
+export interface SystemInfo {
+  osName: 'ios' | 'android'
+  statusBarHeight: number
+  ua: string
+  screenWidth: number
+  screenHeight: number
+  windowWidth: number
+  windowHeight: number
+}
+
+let osName: SystemInfo['osName'] = 'android'
+let statusBarHeight = 0
+let version = build.packageVersion
+
+/** Asks the phone for what it tells only asynchronously. */
+export async function openSystem(): Promise<void> {
+  if (!__PHONE__) return
+  const [{ Capacitor }, { StatusBar }, { App }] = await Promise.all([
+    import('@capacitor/core'), import('@capacitor/status-bar'), import('@capacitor/app'),
+  ])
+  if (Capacitor.getPlatform() === 'ios') osName = 'ios'
+  await Promise.allSettled([
+    StatusBar.getInfo().then(bar => { statusBarHeight = bar.height }),
+    App.getInfo().then(app => { version = app.version }),
+  ])
+}
+
+/** Version name of the installed package. */
+export const packageVersion = () => version
+
+export function readSystem(): SystemInfo {
+  const { innerHeight: windowHeight, innerWidth, navigator: { userAgent: ua }, screen } = window
+  if (__PHONE__) {
+    return {
+      osName, statusBarHeight, ua, windowHeight, windowWidth: innerWidth,
+      screenWidth: screen.width, screenHeight: screen.height,
+    }
+  }
+  // On a wide window the client stands in the middle; that frame is the simulated phone's screen.
+  const windowWidth = document.getElementById('app')?.clientWidth || innerWidth
+  const phone = simulatedPhone()
+  return {
+    osName: phone.system,
+    statusBarHeight: phone.statusBarHeight,
+    ua, windowHeight, windowWidth, screenWidth: windowWidth, screenHeight: windowHeight,
+  }
+}
