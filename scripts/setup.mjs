@@ -1,0 +1,124 @@
+// What the commands need on a fresh machine. Only Node's own modules here: nothing else is there yet.
+import { spawn, spawnSync } from 'node:child_process'
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+export const root = fileURLToPath(new URL('..', import.meta.url))
+
+/** @param {string} file */
+const packagesIn = file => JSON.parse(readFileSync(join(root, file), 'utf8')).packages
+
+function dependenciesAreThere() {
+  if (!existsSync(join(root, 'node_modules/.package-lock.json'))) return false
+  const installed = packagesIn('node_modules/.package-lock.json')
+  return Object.entries(packagesIn('package-lock.json')).every(([path, wanted]) =>
+    !path || wanted.optional || wanted.devOptional || installed[path]?.version === wanted.version)
+}
+
+/** @param {string} command @param {string[]} args */
+function run(command, args, env = {}) {
+  const { status, error, stdout, stderr } = spawnSync(command, args, {
+    cwd: root, encoding: 'utf8', maxBuffer: 1 << 28, env: { ...process.env, ...env }, shell: process.platform === 'win32',
+  })
+  if (status !== 0) throw new Error(`${command} ${args.join(' ')} failed\n${error ?? stdout + stderr}`)
+}
+
+export function installDependencies() {
+  if (dependenciesAreThere()) return
+  console.log('Installing dependencies ...')
+  // A folder that is only out of date is brought up to date, which is quicker than starting anew.
+  if (existsSync(join(root, 'node_modules/.package-lock.json'))) run('npm', ['install', '--no-save', '--include=dev'])
+  else run('npm', ['ci', '--include=dev'])
+}
+
+/** @param {string} file */
+function isProgram(file) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** The Chromium named in the setting CHROMIUM, else the first one found. */
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+  const onPath = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
+  return [
+    ...onPath,
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
+  ].find(isProgram)
+}
+
+const hasChineseFont = () => {
+  const list = spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' })
+  return list.status === 0 && list.stdout.trim() !== ''
+}
+
+/** Installs a browser where that is ours to do; says whether there is one. */
+export function installBrowser() {
+  const debianRoot = existsSync('/etc/debian_version') && process.getuid?.() === 0
+  const missing = [
+    ...findChromium() ? [] : ['chromium'],
+    ...process.platform !== 'linux' || hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
+  ]
+  if (missing.length && debianRoot) {
+    console.log(`Installing ${missing.join(', ')} ...`)
+    const quietly = { DEBIAN_FRONTEND: 'noninteractive' }
+    run('apt-get', ['update'], quietly)
+    run('apt-get', ['install', '-y', '--no-install-recommends', ...missing], quietly)
+  } else if (missing.includes('chromium')) {
+    console.log('The browser journeys need Chromium or Chrome: install it, or name it in the setting CHROMIUM.')
+  } else if (missing.length) {
+    console.log('No font with Chinese characters found: pictures will show boxes (Debian: fonts-noto-cjk).')
+  }
+  return Boolean(findChromium())
+}
+
+const running = new Set()
+/** @param {import('node:child_process').ChildProcess} child */
+const end = child => {
+  try {
+    // The group, so that nothing a step has started outlives it.
+    if (process.platform === 'win32') child.kill()
+    else if (child.pid) process.kill(-child.pid, 'SIGKILL')
+  } catch { /* it has ended by itself */ }
+}
+process.on('exit', () => running.forEach(end))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
+
+/**
+ * Runs one of the installed tools. Resolves with what it printed; a tool that takes too long is ended.
+ * @param {string[]} command the tool's file below node_modules, and its arguments
+ * @param {{ minutes: number, env?: Record<string, string> }} options
+ * @returns {Promise<{ ok: boolean, output: string }>}
+ */
+export function runTool([tool, ...args], { minutes, env = {} }) {
+  return new Promise(resolve => {
+    const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
+      cwd: root, env: { ...process.env, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
+    })
+    running.add(child)
+    let output = ''
+    const collect = chunk => { output += chunk }
+    child.stdout.setEncoding('utf8').on('data', collect)
+    child.stderr.setEncoding('utf8').on('data', collect)
+    const finish = ok => {
+      clearTimeout(timer)
+      end(child)
+      running.delete(child)
+      resolve({ ok, output })
+    }
+    const timer = setTimeout(() => {
+      output += `\nEnded: it took longer than ${minutes} minutes.\n`
+      finish(false)
+    }, minutes * 60_000)
+    child.on('error', error => { output += error; finish(false) })
+    child.on('exit', code => setImmediate(finish, code === 0))
+  })
+}

@@ -1,0 +1,94 @@
+// npm test                      everything
+// npm test -- unit              one part: types, lint, unit, journeys or built
+// npm test -- journeys orders   only the test files whose path contains "orders"
+import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import { installBrowser, installDependencies, root, runTool } from './setup.mjs'
+
+const [only, ...filters] = process.argv.slice(2)
+const parts = ['types', 'lint', 'unit', 'journeys', 'built']
+const wanted = part => !only || only === part
+
+// Several runs may go on side by side in one folder.
+const scratch = join(root, '.cache', `test-${process.pid}`)
+const total = { passed: 0, failed: 0 }
+
+/** @param {string} name @param {() => Promise<{ passed: number, failed: number, output: string }>} work */
+async function step(name, work) {
+  const start = Date.now()
+  const { passed, failed, output } = await work()
+  total.passed += passed
+  total.failed += failed
+  const seconds = Math.round((Date.now() - start) / 1000)
+  console.log(`${failed ? '✗' : '✓'} ${name}: ${failed ? `${failed} failed` : passed > 1 ? passed : 'ok'} (${seconds} s)`)
+  if (failed) console.log(output.trimEnd() + '\n')
+  return !failed
+}
+
+/** @param {string} name @param {string[]} command */
+const check = (name, command, env = {}) => step(name, async () => {
+  const { ok, output } = await runTool(command, { minutes: 5, env })
+  return { passed: Number(ok), failed: Number(!ok), output }
+})
+
+const tests = (name, project, env = {}) => step(name, async () => {
+  const report = join(scratch, `${project}.json`)
+  const { ok, output } = await runTool([
+    'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`, ...filters,
+  ], { minutes: 10, env })
+  return { ...count(report, ok), output }
+})
+
+/** A run that broke off, found nothing to run or failed outside its tests counts as a failure, whatever passed. */
+function count(report, ok) {
+  try {
+    const files = JSON.parse(readFileSync(report, 'utf8')).testResults
+    const results = files.flatMap(file => file.assertionResults)
+    const passed = results.filter(result => result.status === 'passed').length
+    const failed = results.filter(result => result.status === 'failed').length
+    return { passed, failed: failed || Number(!ok || !passed) }
+  } catch {
+    return { passed: 0, failed: 1 }
+  }
+}
+
+const build = (name, folder, env) =>
+  check(name, ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--outDir', folder, '--emptyOutDir'], env)
+
+async function journeys() {
+  // With the framework's warnings in, which the journeys count as faults.
+  const folder = join(scratch, 'journeys')
+  if (await build('build with warnings', folder, { NODE_ENV: 'development' }))
+    await tests('browser journeys', 'journeys', { CLIENT_FOLDER: folder })
+}
+
+const shipped = join(scratch, 'shipped')
+
+async function run() {
+  if (only && !parts.includes(only)) throw new Error(`There is no part "${only}", only ${parts.join(', ')}.`)
+  mkdirSync(scratch, { recursive: true })
+  installDependencies()
+  const browser = !(wanted('journeys') || wanted('built')) || installBrowser()
+  if (!browser) total.failed++
+
+  const [, , , , built] = await Promise.all([
+    wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit']),
+    wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0']),
+    wanted('unit') && tests('unit tests', 'unit'),
+    wanted('journeys') && browser && journeys(),
+    wanted('built') && build('build', shipped, { NODE_ENV: 'production' }),
+  ])
+  // What is measured here needs the machine to itself.
+  if (built && browser) await tests('built client', 'built', { CLIENT_FOLDER: shipped })
+}
+
+try {
+  await run()
+} catch (error) {
+  console.log(error instanceof Error ? error.message : error)
+  total.failed++
+} finally {
+  rmSync(scratch, { recursive: true, force: true })
+}
+console.log(`${total.passed} passed, ${total.failed} failed`)
+process.exit(total.failed || !total.passed ? 1 : 0)
