@@ -1,0 +1,37 @@
+import { goods, type GoodsKind } from './goods'
+import { bold, darker, disc, group, lighter, mix, numberOf, path, Pen, pick, rect, text } from './paint'
+import { tintOf } from './tints'
+
+const tones = {
+  red: ['#ff5a4f', '#ff8a5c'], orange: ['#ff8a3c', '#ffb457'], gold: ['#c98f3d', '#e9bf74'], green: ['#1fa27c', '#5cc79a'],
+  blue: ['#3d7bf0', '#6fb1fb'], purple: ['#7a5cf0', '#b18bfa'], pink: ['#f2688f', '#ff9fae'], dark: ['#262b3d', '#4d566f'],
+} as const
+export type Tone = keyof typeof tones
+const toneNames = Object.keys(tones) as Tone[]
+
+export function coloursOf(tone: unknown, words: string): readonly [string, string] {
+  return tones[toneNames.find(name => name === tone) ?? pick(toneNames, numberOf(words))]
+}
+
+export interface Banner { title: string; subtitle?: string; tone?: Tone; kind?: GoodsKind; width?: number; height?: number }
+
+export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 320 }: Banner): string {
+  const pen = new Pen()
+  const [deep, soft] = coloursOf(tone, title)
+  const unit = Math.min(height / 320, width / 640)
+  const right = width - 165 * unit
+  const room = kind ? width - 350 * unit : width - 90 * unit
+  const size = Math.min(54 * unit, room / Math.max(1, [...title].length))
+  const small = Math.min(25 * unit, room / Math.max(1, [...(subtitle ?? '')].length))
+  const middle = height / 2
+  return pen.picture(width, height, [
+    rect(0, 0, width, height, 0, pen.slant(deep, mix(deep, soft, 0.6), soft)),
+    disc(right, middle, 260 * unit, pen.glow('#ffffff66', '#ffffff2e', '#ffffff00')),
+    path(`M0 ${height}V${height * 0.82}C${width * 0.25} ${height * 0.62} ${width * 0.45} ${height * 1.1} ${width} ${height * 0.72}V${height}z`, darker(deep, 0.12), 'opacity=".22"'),
+    disc(right, middle, 132 * unit, lighter(soft, 0.75), 'opacity=".55"'),
+    disc(right - 150 * unit, middle - 96 * unit, 12 * unit, '#ffffff', 'opacity=".5"'), disc(width - 26 * unit, middle + 92 * unit, 18 * unit, '#ffffff', 'opacity=".35"'),
+    kind ? group(`translate(${right - 160 * unit} ${middle - 172 * unit}) scale(${0.4 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8))) : '',
+    text(title, 46 * unit, middle + (subtitle ? -4 : 18) * unit, size, '#ffffff', bold),
+    subtitle ? text(subtitle, 48 * unit, middle + 46 * unit, small, '#ffffff', 'opacity=".92"') : '',
+  ].join(''))
+}

@@ -1,0 +1,64 @@
+import { addressOf, orderOf, sharedFolder, type Argument } from './address'
+import { drawAvatar } from './avatar'
+import { drawBanner, type Banner, type Tone } from './banner'
+import { drawDetail } from './detail'
+import { goods, isGoodsKind, type GoodsKind } from './goods'
+import { drawIcon } from './icon'
+import { drawLogo } from './logo'
+import { numberOf, Pen } from './paint'
+import { drawShared, sharedPictureNames } from './shared'
+import { studio } from './studio'
+import { tintOf } from './tints'
+
+export type { Banner, GoodsKind, Tone }
+export { sharedFolder, sharedPictureNames }
+export const goodsKinds = Object.keys(goods) as GoodsKind[]
+
+/** Each gives the address under which `drawPicture` draws the picture. */
+export const goodsPicture = (kind: GoodsKind, variant = 0) => addressOf('goods', kind, variant)
+export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
+export const avatarPicture = (n: number) => addressOf('avatar', n)
+export const logoPicture = (name: string) => addressOf('logo', name)
+export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
+export const bannerPicture = ({ title, subtitle, tone, kind, width, height }: Banner) =>
+  addressOf('banner', title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
+
+function drawGoods(kind: GoodsKind, variant: number): string {
+  const pen = new Pen()
+  const tint = tintOf(kind, variant)
+  return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + goods[kind](pen, tint))
+}
+
+const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)
+const whole = (value?: Argument) => Math.abs(Math.trunc(Number(value))) % 1000 || 0
+const side = (value?: Argument) => (typeof value === 'number' && value >= 40 && value <= 3000 ? value : undefined)
+
+/** The SVG text of any picture address; a name that isn't ours gets a calm picture of its own. */
+export function drawPicture(address: string): string {
+  const { what, details: [first, second, third, fourth, fifth, sixth] } = orderOf(address) ?? { what: '', details: [] }
+  switch (what) {
+    case 'goods':
+      if (isGoodsKind(first)) return drawGoods(first, whole(second))
+      break
+    case 'detail':
+      if (isGoodsKind(first)) return drawDetail(first, whole(second))
+      break
+    case 'avatar':
+      return drawAvatar(whole(first))
+    case 'logo':
+      return drawLogo(words(first))
+    case 'icon':
+      return drawIcon(words(first), words(second))
+    case 'banner':
+      return drawBanner({
+        title: words(first), subtitle: words(second), tone: words(third) as Tone, kind: isGoodsKind(fourth) ? fourth : undefined,
+        width: side(fifth), height: side(sixth),
+      })
+    case 'shared': {
+      const drawn = drawShared(words(first))
+      if (drawn) return drawn
+    }
+  }
+  const pen = new Pen()
+  return pen.picture(800, 800, studio(pen, tintOf(address), numberOf(address)))
+}

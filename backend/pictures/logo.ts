@@ -1,0 +1,21 @@
+import { coloursOf } from './banner'
+import { bold, centred, disc, numberOf, path, Pen, rect, text } from './paint'
+
+/** Shops sign with the two characters that say most: the first of a Chinese name, the initials of another. */
+function markOf(name: string): string {
+  const latin = name.match(/[A-Za-z]+/g)
+  if (latin && latin.join('').length * 2 > name.length) return latin.length > 1 ? latin.slice(0, 2).map(word => word.charAt(0)).join('').toUpperCase() : latin[0].charAt(0).toUpperCase()
+  return [...name.replace(/[^\p{L}\p{N}]/gu, '')].slice(0, 2).join('') || '店'
+}
+
+export function drawLogo(name: string): string {
+  const pen = new Pen()
+  const [deep, soft] = coloursOf(undefined, name)
+  const mark = markOf(name)
+  const shapes = [
+    path('M0 240C60 150 150 260 240 130v110z', '#ffffff', 'opacity=".16"'), disc(190, 40, 84, '#ffffff', 'opacity=".16"'),
+    path('M0 0h240L0 200z', '#ffffff', 'opacity=".12"'), disc(120, 120, 96, 'none', 'stroke="#fff" stroke-opacity=".4" stroke-width="5"'),
+  ]
+  const size = mark.length > 1 ? 84 : 128
+  return pen.picture(240, 240, rect(0, 0, 240, 240, 0, pen.slant(soft, deep)) + shapes[numberOf(name) % 4] + text(mark, 120, 120 + size * 0.36, size, '#ffffff', `${bold} ${centred}`))
+}
