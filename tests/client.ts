@@ -1,0 +1,151 @@
+import { chromium, type Browser } from 'playwright-core'
+import { inject, onTestFinished } from 'vitest'
+import { startBackend } from '../backend'
+import type { User } from '../backend/books'
+import { fromFragment, toFragment } from '../src/stack/address'
+import { phoneScreen, signIn } from './phone'
+
+export interface ClientOptions {
+  /** The page that opens first: '/pages/order/list?status=1'. */
+  at?: string
+  phone?: 'android' | 'ios'
+  /** As the test user, or as another one of the books. */
+  signedIn?: boolean | User
+  /** What the phone keeps already, by storage key. */
+  stored?: Record<string, unknown>
+  /** Answers of the simulated phone, by "service" or "service.method". */
+  answers?: Record<string, unknown>
+  /** How many times slower the processor is. */
+  slowProcessor?: number
+  network?: NetworkState
+}
+
+interface NetworkState {
+  offline?: boolean
+  /** Milliseconds added to each request. */
+  latency?: number
+  kbps?: number
+}
+
+export type Client = Awaited<ReturnType<typeof openClient>>
+
+let browser: Promise<Browser> | undefined
+
+/**
+ * The client on a phone of its own, with a backend of its own. Both close with the test, which fails
+ * if the client has thrown, warned or sent the backend anything that a sound client doesn't.
+ */
+export async function openClient(options: ClientOptions = {}) {
+  const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network } = options
+  browser ??= chromium.connect(inject('browser'))
+  const backend = await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
+
+  const kept = {
+    ...signedIn && signIn(backend.books, signedIn === true ? undefined : signedIn),
+    ...stored,
+  }
+  const context = await (await browser).newContext({
+    ...phoneScreen,
+    storageState: {
+      cookies: [],
+      origins: [{
+        origin: backend.url,
+        localStorage: Object.entries(kept).map(([name, value]) => ({ name, value: JSON.stringify(value) })),
+      }],
+    },
+  })
+  context.setDefaultTimeout(10_000)
+  await context.addInitScript(watchTasks)
+  await context.addInitScript(given => Object.assign(window, { phone: given }), { system: phone, answers })
+
+  const page = await context.newPage()
+  const devtools = await context.newCDPSession(page)
+  const faults: string[] = []
+  const expected: RegExp[] = []
+  let closed = false
+  page.on('pageerror', error => faults.push(`thrown: ${error.stack ?? error}`))
+  page.on('console', message => {
+    if (message.text().startsWith('[Vue warn]')) faults.push(message.text())
+  })
+
+  const client = {
+    page,
+    backend,
+    devtools,
+
+    /** A thing with exactly this text, or one that matches; the newest where several show. */
+    find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),
+    tap: (text: string | RegExp) => client.find(text).tap(),
+    /** Waits until the text shows somewhere, within a longer one too. */
+    see: (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor(),
+    /** Waits until the text shows nowhere. */
+    async gone(text: string | RegExp) {
+      await page.getByText(text).filter({ visible: true }).first().waitFor({ state: 'hidden' })
+    },
+    /** The text of the toast that shows, or of the next one. */
+    toast: () => page.locator('.notice.toast').last().innerText(),
+
+    /** The address of the page on top. */
+    address: () => page.evaluate(() => location.hash).then(fromFragment),
+    /** Waits until the page on top is this one. */
+    async arrive(address: string | RegExp) {
+      const deadline = Date.now() + 10_000
+      for (;;) {
+        const now = await client.address()
+        if (typeof address === 'string' ? now === address : address.test(now)) return
+        if (Date.now() > deadline) throw new Error(`The client is at ${now}, not at ${address}`)
+        await page.waitForTimeout(30)
+      }
+    },
+    /** The phone's back key, which is the browser's back button here. */
+    back: () => page.evaluate(() => history.back()),
+
+    /** Durations of the tasks over 50 ms since the client opened, or since this was last asked. */
+    longTasks: () => page.evaluate(() => (window as unknown as TaskWindow).longTasks.splice(0)),
+    async setNetwork({ offline = false, latency = 0, kbps }: NetworkState) {
+      const throughput = kbps ? kbps * 125 : -1
+      await devtools.send('Network.emulateNetworkConditions', {
+        offline, latency, downloadThroughput: throughput, uploadThroughput: throughput,
+      })
+    },
+
+    /** What the simulated phone was asked for. */
+    calls: (service: string) =>
+      page.evaluate(name => window.phone.calls.filter(call => call.service === name), service),
+    /** A fault that this test provokes: an error of the page, a warning or the backend's complaint. */
+    expectFault: (pattern: RegExp) => void expected.push(pattern),
+    picture: (name: string) => page.screenshot({ path: `.cache/pictures/${name}.png` }),
+
+    async close() {
+      if (closed) return
+      closed = true
+      await context.close()
+      await backend.close()
+      const unexpected = [...faults, ...backend.faults.map(fault => `backend: ${fault}`)]
+        .filter(fault => !expected.some(pattern => pattern.test(fault)))
+      if (unexpected.length) throw new Error(`The client has faults:\n${unexpected.join('\n')}`)
+    },
+  }
+
+  onTestFinished(async ({ task }) => {
+    if (!closed && task.result?.state === 'fail') {
+      await client.picture(`failed ${task.name.replace(/[\\/:]/g, ' ')}`).catch(() => undefined)
+    }
+    await client.close()
+  })
+
+  if (slowProcessor) await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowProcessor })
+  await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`)
+  if (network) await client.setNetwork(network)
+  return client
+}
+
+interface TaskWindow {
+  longTasks: number[]
+}
+
+function watchTasks() {
+  const durations: number[] = ((window as unknown as TaskWindow).longTasks = [])
+  new PerformanceObserver(list => durations.push(...list.getEntries().map(entry => entry.duration)))
+    .observe({ type: 'longtask', buffered: true })
+}
