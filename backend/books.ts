@@ -1,0 +1,41 @@
+import type { AccountEntry } from './money'
+import type { Upload } from './server/call'
+import { seedAddresses } from './seed/addresses'
+import { seedMall } from './seed/goods'
+import { seedSettings } from './seed/settings'
+import { seedTemplates } from './seed/templates'
+import { seedUsers, type User } from './seed/users'
+
+export type { User }
+
+export interface Session {
+  sid: string
+  /** The `no` of who is logged in. */
+  user?: string
+  /** Who has signed in but must name an inviter first. */
+  joining?: string
+}
+
+/** Everything the backend knows. A service with books of its own adds one line and a seed. */
+export function openBooks() {
+  return {
+    sessions: new Map<string, Session>(),
+    /** SMS codes by phone number and purpose. */
+    smsCodes: new Map<string, string>(),
+    /** Uploaded files by path. */
+    files: new Map<string, Upload>(),
+    feedback: [] as { no: string; content: Record<string, unknown> }[],
+    settings: seedSettings(),
+    templates: seedTemplates(),
+    users: seedUsers(),
+    entries: [] as AccountEntry[],
+    addresses: seedAddresses(),
+    mall: seedMall(),
+  }
+}
+
+export type Books = ReturnType<typeof openBooks>
+
+export function userByNo(books: Books, no: string | undefined): User | undefined {
+  return books.users.find(user => user.no === no)
+}

@@ -1,0 +1,87 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo, Socket } from 'node:net'
+import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
+import { openBooks, type Books } from './books'
+import { answer, type LoggedRequest } from './server/answer'
+import { buildRoutes } from './server/routes'
+import { serveClient, serveStored } from './server/files'
+import { Steering } from './server/steering'
+
+export interface BackendOptions {
+  /** 0, the default, takes any free port. */
+  port?: number
+  /** "0.0.0.0" lets phones on the same network in. */
+  host?: string
+  /** A folder with a built client to serve. */
+  client?: string
+  /** Answers everything else, such as a development server's files. */
+  handler?: (request: IncomingMessage, response: ServerResponse) => void
+}
+
+export interface Backend {
+  url: string
+  books: Books
+  /** What the client did that a sound client doesn't. */
+  faults: string[]
+  requests: LoggedRequest[]
+  /** The requests to an endpoint, whichever of its path's keys is named. */
+  sent(key: EndpointKey): LoggedRequest[]
+  /** Endpoint keys that nothing answers yet. */
+  unbuilt: EndpointKey[]
+  on(key: EndpointKey): Steering
+  slowAll(ms: number): void
+  normalAll(): void
+  close(): Promise<void>
+}
+
+export async function startBackend(options: BackendOptions = {}): Promise<Backend> {
+  const routes = buildRoutes()
+  const steerings = new Map<string, Steering>()
+  const everywhere = new Steering()
+  const sockets = new Set<Socket>()
+
+  const pathOf = (key: EndpointKey) => endpointCatalogue[key].split('?')[0]!
+  const steeringOf = (path: string) => {
+    const steering = steerings.get(path) ?? new Steering()
+    steerings.set(path, steering)
+    return steering
+  }
+
+  const server = createServer((request, response) => {
+    const path = new URL(request.url ?? '/', 'http://backend').pathname
+    const route = routes.get(path)
+    if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
+    if (serveStored(path, request, response, backend.books)) return
+    if (request.headers['u-sign']) backend.faults.push(`unknown path ${path}`)
+    else if (options.handler) return options.handler(request, response)
+    else if (options.client && serveClient(options.client, path, request, response)) return
+    response.writeHead(404, { 'access-control-allow-origin': '*' }).end()
+  })
+  // A socket that closes while the client reuses it looks like a lost request.
+  server.keepAliveTimeout = 120_000
+  server.on('connection', socket => {
+    sockets.add(socket)
+    socket.on('close', () => sockets.delete(socket))
+  })
+
+  const host = options.host ?? '127.0.0.1'
+  await new Promise<void>((resolve, reject) => server.once('error', reject).listen(options.port ?? 0, host, resolve))
+
+  const backend: Backend = {
+    url: `http://${host === '0.0.0.0' ? 'localhost' : host}:${(server.address() as AddressInfo).port}`,
+    books: openBooks(),
+    faults: [],
+    requests: [],
+    sent: key => backend.requests.filter(request => endpointCatalogue[request.key].split('?')[0] === pathOf(key)),
+    unbuilt: [...routes.values()].flatMap(route => (route.handler ? [] : route.keys)),
+    on: key => steeringOf(pathOf(key)),
+    slowAll: ms => void everywhere.slow(ms),
+    normalAll: () => [everywhere, ...steerings.values()].forEach(steering => steering.normal()),
+    close: () =>
+      new Promise(resolve => {
+        server.close(() => resolve())
+        sockets.forEach(socket => socket.destroy())
+      }),
+  }
+  return backend
+}

@@ -1,0 +1,59 @@
+import { avatarPicture, bannerPicture, iconPicture, logoPicture } from '../pictures'
+
+/** The operator's settings, as every client fetches them at its start. */
+export function seedSettings() {
+  return {
+    config: {
+      platform_project_name: 'Veloria',
+      platform_project_logo: logoPicture('Veloria'),
+      platform_tel: '400-800-1234',
+      platform_status: 1,
+      platform_close_tips: '系统维护中，请稍后再来',
+      platform_use_q: 0,
+      avatar: avatarPicture(0),
+      integral: { name: '积分', icon: iconPicture('points') },
+      empty_list: { image: iconPicture('empty'), text: '暂时没有数据哦~' },
+      forbidden: { image: iconPicture('forbidden'), text: '暂无访问权限' },
+      search_style: [
+        { type: 99, status: 1, sort: 1, text: '商城' },
+        { type: 98, status: 1, sort: 2, text: '本地生活' },
+        { type: 1, status: 1, sort: 3, text: '淘宝' },
+        { type: 2, status: 1, sort: 4, text: '京东' },
+        { type: 3, status: 1, sort: 5, text: '拼多多' },
+        { type: 4, status: 1, sort: 6, text: '唯品会' },
+        { type: 97, status: 1, sort: 7, text: '供应链' },
+      ],
+      guide_page: [] as string[],
+      adv: {
+        screen: {
+          status: 0,
+          type: 1,
+          manual: {
+            ios_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red' }),
+            android_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red' }),
+            skip_time: 3,
+            skip_text: '跳过',
+            skip_type: 1,
+            skip_position: 1,
+            skip_url: [] as Record<string, unknown>[],
+          },
+        },
+      },
+    },
+    /** What the login pages may offer. */
+    restriction: {
+      wx_login_port: 'ios,android',
+      apple_login_port: 'ios',
+      mobile_login_port: 'ios,android',
+      login_priority: 2,
+      invite_control: 2,
+      force_wechat_auth: 0,
+    },
+    /** The newest version of the app, offered to older ones; undefined offers none. */
+    version: undefined as Record<string, unknown> | undefined,
+    agreements: {
+      user: '<p>欢迎使用本平台。注册、登录或使用本平台服务，即表示您已阅读并同意本协议。</p><p>一、您应当妥善保管账户与密码。</p><p>二、下单即表示您接受商品页面所示的价格与规则。</p>',
+      privacy: '<p>我们重视您的个人信息。为完成下单、配送与售后，我们会收集您的手机号与收货地址。</p><p>未经您的同意，我们不会向第三方提供您的个人信息。</p>',
+    },
+  }
+}

@@ -1,0 +1,63 @@
+import type { EndpointKey } from '../../src/api/endpoints'
+
+export interface Envelope {
+  code: number
+  msg?: string
+  data?: unknown
+}
+
+type Outcome = { kind: 'silent' } | { kind: 'lose' } | { kind: 'refuse'; envelope: Envelope } | { kind: 'body'; text: string }
+
+/** How an endpoint behaves. Every wish holds until `normal()`, or for as many requests as `times` says. */
+export class Steering {
+  delay = 0
+  private outcome: Outcome | undefined
+  private left = 0
+
+  /** Carries requests out at once, but answers late. */
+  slow(ms: number): this {
+    this.delay = ms
+    return this
+  }
+
+  /** Takes requests and does nothing, not even answer. */
+  silent(times?: number): this {
+    return this.set({ kind: 'silent' }, times)
+  }
+
+  /** Carries requests out, but the reply is lost on its way. */
+  lose(times?: number): this {
+    return this.set({ kind: 'lose' }, times)
+  }
+
+  /** Answers with this envelope and does nothing. */
+  refuse(envelope: Envelope, times?: number): this {
+    return this.set({ kind: 'refuse', envelope }, times)
+  }
+
+  /** Answers with a text that is no JSON, and does nothing. */
+  body(text: string, times?: number): this {
+    return this.set({ kind: 'body', text }, times)
+  }
+
+  normal(): this {
+    this.delay = 0
+    this.outcome = undefined
+    return this
+  }
+
+  /** The outcome that the next request meets. */
+  take(): Outcome | undefined {
+    const { outcome } = this
+    if (--this.left <= 0) this.outcome = undefined
+    return outcome
+  }
+
+  private set(outcome: Outcome, times = Infinity): this {
+    this.outcome = outcome
+    this.left = times
+    return this
+  }
+}
+
+export type Steer = (key: EndpointKey) => Steering

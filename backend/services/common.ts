@@ -1,0 +1,44 @@
+import { randomUUID } from 'node:crypto'
+import { blame, type Service } from '../server/call'
+
+export const common: Service = {
+  open: {
+    getCo_Sid({ books }) {
+      const sid = randomUUID().replaceAll('-', '')
+      books.sessions.set(sid, { sid })
+      return { sid }
+    },
+
+    getCo_DefaultConfig: ({ books }) => books.settings.config,
+
+    postPlatformGetVersion: ({ books }) => books.settings.version ?? [],
+
+    postCo_Restrict: ({ books }) => books.settings.restriction,
+  },
+
+  guest: {
+    /** Stores the file and answers with its address; a video also gets a cover. */
+    postMa_uploadFile({ books, params, file }) {
+      const kind = params.choice('type', ['image', 'video'])
+      if (!file) return blame('an upload without its file')
+      const path = `/uploads/file/${books.files.size + 1}.${extensions[file.type] ?? 'bin'}`
+      books.files.set(path, file)
+      return kind === 'video' ? { url: path, cover: '/uploads/image/video-cover' } : { url: path }
+    },
+  },
+
+  member: {
+    postCo_Feedback({ books, params, user }) {
+      books.feedback.push({ no: user.no, content: params.raw })
+    },
+  },
+}
+
+const extensions: Record<string, string> = {
+  'image/jpeg': 'jpg',
+  'image/png': 'png',
+  'image/webp': 'webp',
+  'image/gif': 'gif',
+  'video/mp4': 'mp4',
+  'video/webm': 'webm',
+}

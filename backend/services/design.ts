@@ -1,0 +1,33 @@
+import { blame, refuse, type Service } from '../server/call'
+import { goodsRow } from './shop'
+
+export const design: Service = {
+  guest: {
+    getMpTemplate({ books, params }) {
+      const page = params.choice('page_type', [8, 16, 17, 18])
+      const id = params.id('template_id', { or: undefined })
+      if ((page === 8 || page === 18) && !id) return blame(`page type ${page} needs a template_id`)
+      const template = books.templates[id ? `${page}/${id}` : page] ?? refuse('页面不存在')
+      return {
+        global: { data: JSON.stringify(template.global) },
+        elements: template.elements.map(element => ({ ...element, data: JSON.stringify(element.data) })),
+      }
+    },
+
+    getMpTabBar({ books, params }) {
+      params.choice('device_type', [4])
+      const bar = books.templates.tabBar ?? refuse('未设置导航')
+      return { global: { data: JSON.stringify(bar.global) } }
+    },
+
+    /** The goods of an element: which ones the element's own settings say, by category; without one, all. */
+    getGoodsGroupData({ books, params }) {
+      const id = params.id('id')
+      const element = Object.values(books.templates).flatMap(template => template.elements).find(each => each.id === id)
+      if (!element) return refuse('组件不存在')
+      const { goods } = books.mall
+      const category = element.data.category_id
+      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category) : goods).map(goodsRow) }
+    },
+  },
+}

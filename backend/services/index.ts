@@ -1,0 +1,9 @@
+import type { Service } from '../server/call'
+import { address } from './address'
+import { common } from './common'
+import { design } from './design'
+import { login } from './login'
+import { shop } from './shop'
+import { user } from './user'
+
+export const services: Service[] = [common, login, user, address, design, shop]

@@ -1,0 +1,56 @@
+import type { User } from '../books'
+import { points, yuan } from '../money'
+import { placeAt } from '../regions'
+import { refuse, type Service } from '../server/call'
+import { readLocation } from './address'
+
+export const user: Service = {
+  member: {
+    getUs_UserInfo: ({ user }) => ({ userInfo: userRecord(user) }),
+
+    postUs_UserCreditTwo({ books, user }) {
+      const total = (account: string, type: number) =>
+        yuan(Math.abs(books.entries.reduce((sum, entry) => (entry.no === user.no && entry.account === account && entry.type === type ? sum + entry.amount : sum), 0)))
+      return {
+        credit1: points(user.credit1),
+        credit2: yuan(user.credit2),
+        credit3: yuan(user.credit3),
+        recharge_total: total('credit2', 1),
+        consume_total: total('credit2', 4),
+        transfer_total: total('credit2', 7),
+        withdrawal_total: total('credit2', 3),
+        commission_total: total('credit3', 6),
+      }
+    },
+
+    getUs_accountSecurity: ({ user }) => ({ trading_password: user.trading_password ? 1 : 0, password: user.password ? 1 : 0 }),
+
+    postUs_payList: ({ user }) => ({
+      payType: [
+        { pay_type: 3, name: 'credit', title: '余额支付' },
+        { pay_type: 1, name: 'wechat', title: '微信支付' },
+        { pay_type: 2, name: 'alipay', title: '支付宝支付' },
+      ],
+      userInfo: { credit2: yuan(user.credit2) },
+      wxConfig: { wx_mp_appid: 'wx0000000000000000', wx_mp_original_id: 'gh_000000000000' },
+    }),
+
+    /** Tells where the user is, so that an account without a region gets one. */
+    postPlatformBindAddress({ params, user }) {
+      const position = readLocation(`${params.text('lng')},${params.text('lat')}`)
+      user.province ||= placeAt(...position).addressComponent.province
+    },
+  },
+}
+
+/** The record that the client keeps: everything but secrets and money. */
+export function userRecord(user: User) {
+  const { password, trading_password, inviter, credit1, credit2, credit3, ...record } = user
+  return { ...record, trading_password: trading_password ? 1 : 0, credit1: points(credit1), credit2: yuan(credit2), credit3: yuan(credit3) }
+}
+
+/** Every payment from an account asks for the trading password first. */
+export function checkTradingPassword(user: User, password: string): void {
+  if (!user.trading_password) refuse('请先设置交易密码')
+  if (user.trading_password !== password) refuse('交易密码错误')
+}
