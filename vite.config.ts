@@ -10,7 +10,9 @@ function iconFontAsFile(): Plugin {
     apply: 'build',
     transform(code, id) {
       if (!/vant\/es\/icon\/index\.css/.test(id)) return
-      return code.replace(/url\(data:font\/woff2?;[^,]*base64,([^)]+)\)/g, (_, font: string) => {
+      // Nor is there a need for its second copy, on a host of its maker's.
+      const own = code.replace(/,\s*url\(["']?(?:https?:)?\/\/[^)]*\)\s*format\([^)]*\)/g, '')
+      return own.replace(/url\(data:font\/woff2?;[^,]*base64,([^)]+)\)/g, (_, font: string) => {
         const file = this.emitFile({ type: 'asset', name: 'kit-icons.woff2', source: Buffer.from(font, 'base64') })
         return `url(__VITE_ASSET__${file}__)`
       })
