@@ -1,0 +1,15 @@
+import { simulated } from './simulated'
+
+export interface Dialler {
+  /** Opens the dialler with the number; the person places the call. */
+  dial(number: string): Promise<boolean>
+}
+
+export const dialler: Dialler = __PHONE__
+  ? {
+      async dial(number) {
+        const { AppLauncher } = await import('@capacitor/app-launcher')
+        return AppLauncher.openUrl({ url: `tel:${encodeURIComponent(number)}` }).then(answer => answer.completed, () => false)
+      },
+    }
+  : simulated<Dialler>('dialler', () => import('./simulator/dialler'))

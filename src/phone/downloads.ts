@@ -1,0 +1,36 @@
+import { simulated } from './simulated'
+
+export interface Downloads {
+  /** `progress` hears whole percents. The path is "" unless the status is 200; null when the request itself failed. */
+  download(url: string, progress?: (percent: number) => void): Promise<{ statusCode: number; path: string } | null>
+  /** Opens the phone's installer with a downloaded package. */
+  install(path: string): Promise<boolean>
+}
+
+export const downloads: Downloads = __PHONE__
+  ? {
+      async download(url, progress) {
+        const [{ FileTransfer }, { Directory, Filesystem }] =
+          await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')])
+        const listening = progress && await FileTransfer.addListener('progress', status => {
+          if (status.url === url && status.lengthComputable) progress(Math.floor(status.bytes / status.contentLength * 100))
+        })
+        try {
+          const name = new URL(url).pathname.split('/').pop() || 'download'
+          const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `${Date.now()}-${name}` })
+          const { path } = await FileTransfer.downloadFile({ url, path: uri, progress: !!progress })
+          return { statusCode: 200, path: path ?? uri }
+        } catch (error) {
+          const status = (error as { data?: { httpStatus?: number } }).data?.httpStatus
+          return status ? { statusCode: status, path: '' } : null
+        } finally {
+          await listening?.remove()
+        }
+      },
+      async install(path) {
+        const { FileOpener } = await import('@capacitor-community/file-opener')
+        return FileOpener.open({ filePath: path, contentType: 'application/vnd.android.package-archive' })
+          .then(() => true, () => false)
+      },
+    }
+  : simulated<Downloads>('downloads', () => import('./simulator/downloads'))

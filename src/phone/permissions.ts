@@ -1,0 +1,78 @@
+import { createEmitter } from '@/emitter'
+import { simulated } from './simulated'
+import { readSystem } from './system'
+
+export type AndroidPermission =
+  `android.permission.${'CALL_PHONE' | 'ACCESS_FINE_LOCATION' | 'CAMERA' | 'WRITE_EXTERNAL_STORAGE'}`
+
+export interface Permissions {
+  /** Android's answer: 1 granted, 0 refused this time, any other refused for good. */
+  request(permission: AndroidPermission): Promise<number>
+  authorize(scope: 'scope.writePhotosAlbum'): Promise<boolean>
+  /** The app's own page in the phone's settings. */
+  openSettings(): Promise<void>
+}
+
+const dialogs = createEmitter<{ shown: boolean }>()
+
+/** Tells when the phone opens its question for a permission and when it is answered, so that a page can explain. */
+export const onPermissionDialog = (listener: (open: boolean) => void) => dialogs.on('shown', listener)
+
+/** Runs what makes the phone show its question. */
+export async function whilePermissionDialog<T>(ask: () => Promise<T>): Promise<T> {
+  dialogs.emit('shown', true)
+  try {
+    return await ask()
+  } finally {
+    dialogs.emit('shown', false)
+  }
+}
+
+const answers: Record<string, number> = { 'granted': 1, 'limited': 1, 'denied': -1 }
+
+async function request(check: () => Promise<string>, ask: () => Promise<string>): Promise<number> {
+  try {
+    const known = answers[await check()]
+    return known ?? answers[await whilePermissionDialog(ask)] ?? 0
+  } catch {
+    // With the location service off Android doesn't tell; locating then fails by itself.
+    return 1
+  }
+}
+
+export const permissions: Permissions = __PHONE__
+  ? {
+      async request(permission) {
+        if (readSystem().osName === 'ios') return 1
+        if (permission === 'android.permission.ACCESS_FINE_LOCATION') {
+          const { Geolocation } = await import('@capacitor/geolocation')
+          return request(
+            async () => (await Geolocation.checkPermissions()).location,
+            async () => (await Geolocation.requestPermissions({ permissions: ['location'] })).location,
+          )
+        }
+        if (permission === 'android.permission.CAMERA') {
+          const { Camera } = await import('@capacitor/camera')
+          return request(
+            async () => (await Camera.checkPermissions()).camera,
+            async () => (await Camera.requestPermissions({ permissions: ['camera'] })).camera,
+          )
+        }
+        // The dialler is opened with the number, and pictures go into the app's own album: neither needs a permission.
+        return 1
+      },
+      async authorize() {
+        if (readSystem().osName !== 'ios') return true
+        const { Camera } = await import('@capacitor/camera')
+        return (await request(
+          async () => (await Camera.checkPermissions()).photos,
+          async () => (await Camera.requestPermissions({ permissions: ['photos'] })).photos,
+        )) === 1
+      },
+      async openSettings() {
+        const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
+        await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+          .catch(error => console.warn('No settings page', error))
+      },
+    }
+  : simulated<Permissions>('permissions', () => import('./simulator/permissions'))

@@ -1,0 +1,39 @@
+import { withPlugin } from './native'
+import { simulated } from './simulated'
+
+export interface AdvertReports {
+  /** An advert is ready; again after each showing. */
+  loaded(): void
+  failed(): void
+  closed(watchedToTheEnd: boolean): void
+}
+
+export interface RewardAdvert {
+  /** Starts loading at once. The reports of the one created last are the ones that come. */
+  create(adpid: string, reports: AdvertReports): Promise<void>
+  show(): Promise<void>
+}
+
+interface RewardAdvertPlugin {
+  create(options: { adpid: string }): Promise<void>
+  show(): Promise<void>
+}
+
+export const rewardAdvert: RewardAdvert = __PHONE__
+  ? {
+      async create(adpid, reports) {
+        const created = await withPlugin<RewardAdvertPlugin, true>('RewardAdvert', async plugin => {
+          await plugin.removeAllListeners()
+          await plugin.addListener('loaded', () => reports.loaded())
+          await plugin.addListener('error', () => reports.failed())
+          await plugin.addListener('closed', ({ isEnded }: { isEnded: boolean }) => reports.closed(isEnded))
+          await plugin.create({ adpid })
+          return true
+        })
+        if (!created) reports.failed()
+      },
+      async show() {
+        await withPlugin<RewardAdvertPlugin, void>('RewardAdvert', plugin => plugin.show())
+      },
+    }
+  : simulated<RewardAdvert>('rewardAdvert', () => import('./simulator/rewardAdvert'))

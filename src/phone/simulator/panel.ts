@@ -1,0 +1,42 @@
+import './panel.css'
+
+interface Question<Answer> {
+  title: string
+  text?: string
+  /** Asks for a text as well; this one stands there until something is typed. */
+  placeholder?: string
+  /** From the most likely outcome to the least. */
+  choices: [label: string, answer: Answer | ((text: string) => Answer)][]
+}
+
+function element<K extends keyof HTMLElementTagNameMap>(tag: K, properties: object = {}): HTMLElementTagNameMap[K] {
+  return Object.assign(document.createElement(tag), properties)
+}
+
+/** Asks the person what the phone would have answered. */
+export function ask<Answer>({ title, text, placeholder, choices }: Question<Answer>): Promise<Answer> {
+  return new Promise(resolve => {
+    const panel = element('div', { className: 'phone-panel' })
+    panel.setAttribute('role', 'dialog')
+    panel.setAttribute('aria-label', title)
+    const form = element('form', { autocomplete: 'off' })
+    const input = element('input', { placeholder, ariaLabel: placeholder })
+    const buttons = element('footer')
+    for (const [label, answer] of choices) {
+      const button = element('button', { type: 'submit', textContent: label })
+      button.addEventListener('click', event => {
+        event.preventDefault()
+        panel.remove()
+        resolve(typeof answer === 'function' ? (answer as (text: string) => Answer)(input.value) : answer)
+      })
+      buttons.append(button)
+    }
+    form.append(element('small', { textContent: '模拟手机' }), element('h2', { textContent: title }))
+    if (text) form.append(element('p', { textContent: text }))
+    if (placeholder !== undefined) form.append(input)
+    form.append(buttons)
+    panel.append(form)
+    ;(document.getElementById('app') ?? document.body).append(panel)
+    ;(placeholder === undefined ? buttons.querySelector('button') : input)?.focus({ preventScroll: true })
+  })
+}

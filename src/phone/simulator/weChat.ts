@@ -1,0 +1,18 @@
+import type { WeChat } from '../weChat'
+import { ask } from './panel'
+
+const scenes = { WXSceneSession: '微信好友', WXSceneTimeline: '微信朋友圈', WXSceneFavorite: '微信收藏' }
+
+export default {
+  services: async () => [{ id: 'weixin' }],
+  share: ({ scene, title, summary, href }) => ask({
+    title: `分享到${scenes[scene]}`,
+    text: [title, summary, href].filter(Boolean).join('\n'),
+    choices: [['发送', true], ['取消', false]],
+  }),
+  launchMiniProgram: ({ id, path }) => ask({
+    title: '已打开微信小程序',
+    text: `${id}\n${path}`,
+    choices: [['返回应用', true]],
+  }),
+} satisfies WeChat
