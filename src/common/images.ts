@@ -1,0 +1,21 @@
+import { appConfig } from '@/config'
+
+const hex = (text: string): string =>
+  Array.from(new TextEncoder().encode(text), byte => byte.toString(16).padStart(2, '0')).join('')
+
+/** The address of a catalogued picture: the day on which it was stored, and its file's name. */
+export const picture = (folder: string, name: string): string => `${appConfig.img_url_service}${folder}/${hex(name)}.png`
+
+/** A catalogue of pictures that were stored on one day: name -> address. */
+export const pictures = <Name extends string>(folder: string, group: string, names: readonly Name[]) =>
+  Object.fromEntries(names.map(name => [name, picture(folder, `${group}:${name}`)])) as Record<Name, string>
+
+/** Pictures that several features show. */
+export const images = pictures('20260101', 'shared', [
+  'pay_ok', 'pay_fail', 'receipt_icon', 'recharge_icon', 'evaluate_icon', 'timeNull',
+  'sign_bg', 'sign_success', 'sign_success_bg', 'receive_success', 'error_success',
+  'login_bg1', 'login_bg2', 'login_bg3', 'vip_bg1', 'vip_lb_bg', 'ygjf_icon', 'point_bz_bg', 'ep_bg',
+  'card_tab_icon', 'card_tab_icon_two', 'cd_jf',
+  'qbg', 'qxx2', 'qss', 'qlb', 'qrw', 'qxx', 'qwz',
+  'qczzz', 'qllzz', 'qsxd', 'qsqcy', 'qcwfw', 'qjzfw', 'qkdyz', 'qsqfw', 'qylzz', 'qxxsh', 'qfwzz', 'qdh', 'qzq', 'qrz',
+])
