@@ -1,0 +1,10 @@
+import { get, post, upload } from './client'
+import { toLogin } from './session'
+
+export type { Call, CallEnd, CallOptions, ReplyEnvelope, UploadResult } from './client'
+export type { EndpointKey } from './endpoints'
+export { get, post, upload } from './client'
+export { joined } from './joined'
+
+/** The client's only way to its backend. */
+export const requestClient = { get, post, upload, toLogin }

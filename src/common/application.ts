@@ -1,0 +1,63 @@
+import { post, requestClient } from '@/api'
+import { clientEvents } from '@/api/client'
+import { fetchSid, sessionEvents } from '@/api/session'
+import { clipboard } from '@/phone/clipboard'
+import { network, onNetworkChange } from '@/phone/network'
+import { storage } from '@/phone/storage'
+import { hideLoading, hideToast, toast } from '@/stack/feedback'
+import { homeRoute } from '@/stack/pages'
+import { push, relaunch, topPage } from '@/stack/stack'
+import { jumpTo, loginUrl } from './navigation'
+import { getDefaultConfig } from './settings'
+
+export const globalData = {
+  requestClient,
+  /** Set by the home page once its template has loaded. */
+  indexLoad: false,
+}
+
+/** What the request client reports becomes a toast, a page, or the end of the loading sign. */
+clientEvents.on('ended', hideLoading)
+clientEvents.on('message', ({ text, mask }) => toast(text, { mask }))
+clientEvents.on('blocked', text => void relaunch(`/pages/webview/illegal?name=${text}`))
+
+const loginRoutes = /^pages\/login\//
+
+sessionEvents.on('renewed', mode => {
+  void getDefaultConfig({ recovers: false })
+  const page = topPage()
+  if (mode === 1 && page?.route === homeRoute) return void page.exposed.getMpTemplate?.('refresh' as never)
+  if (mode !== 2) return void relaunch(`/${homeRoute}`)
+  // Several answers may demand a login; the first one has brought the user here.
+  if (page && loginRoutes.test(page.route)) return
+  if (page) storage.set('loginRedirect', page.path)
+  void push(loginUrl)
+})
+
+export function launch(): void {
+  storage.remove('platformBar')
+  storage.remove('incode')
+  void network.type().then(type => {
+    if (type === 'none') toast('当前无网络', { duration: 1500 })
+  })
+  onNetworkChange(connected => (connected ? hideToast() : toast('网络已断开', { duration: 1500 })))
+  if (storage.get('uSid')) void getDefaultConfig()
+  else getSid()
+}
+
+function getSid(): void {
+  void fetchSid().then(reply => {
+    if (reply.code === 200) void getDefaultConfig()
+  })
+}
+
+/** Copied text may name goods that earn the user a commission. */
+export async function getTaoke(): Promise<void> {
+  if (!globalData.indexLoad) return
+  const keyword = await clipboard.read()
+  if (!keyword) return
+  const { code, data } = await post<{ goods_detail?: unknown; istanchuang?: number | string } | null>(
+    'postTk_newClipboard', { keyword }, { warning: false })
+  if (code === 200 && data?.goods_detail && Number(data.istanchuang) === 1) jumpTo('/pages/index/popup?type=1')
+  if (Number(code) === 50021) jumpTo('/pages/index/popup?type=0')
+}

@@ -1,0 +1,24 @@
+import { onScopeDispose } from 'vue'
+import { createEmitter } from '@/emitter'
+import type { PageLink } from './links'
+
+/** What pages tell each other without knowing who listens. */
+export interface GlobalEvents extends Record<string, unknown> {
+  /** A link that costs points: the page on top asks the user first. */
+  showPop: PageLink
+  chooseCountry: { code: string; tw?: string; en?: string; locale?: string; zh?: string }
+  /** Addresses picked in the courier's address book. */
+  sendData: unknown
+  putData: unknown
+  addressData: unknown
+  okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
+  /** The path of a picture that the user has cropped. */
+  uAvatarCropper: string
+}
+
+export const globalEvents = createEmitter<GlobalEvents>()
+
+/** Listens for as long as the calling component lives. */
+export function onGlobalEvent<Name extends keyof GlobalEvents>(name: Name, listener: (event: GlobalEvents[Name]) => void) {
+  onScopeDispose(globalEvents.on(name, listener))
+}

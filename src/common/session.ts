@@ -1,0 +1,46 @@
+import { post } from '@/api'
+import { storage } from '@/phone/storage'
+import { hideLoad, showLoad } from './feedback'
+
+/** The user as the backend last described them. */
+export interface UserInfo {
+  /** The user number; without one nobody is logged in. */
+  no: string
+  uid?: string | number
+  code?: string
+  mobile?: string
+  avatar?: string
+  nickname?: string
+  realname?: string
+  wechat?: string
+  bind_alipay?: number | string
+  bind_wechat?: number | string
+  alipay_account?: string
+  province?: string
+  user_level?: { name: string; icon?: string }
+}
+
+export const userInfo = () => storage.get<UserInfo>('userInfo')
+
+export const isLogin = () => Boolean(userInfo()?.no && storage.get('uSid'))
+
+/** Keeps fresh details of the user who is still logged in; a late answer must not log anybody in again. */
+export function updateUserInfo(details: Partial<UserInfo>): void {
+  const known = userInfo()
+  if (known?.no && (details.no === undefined || details.no === known.no)) storage.set('userInfo', { ...known, ...details })
+}
+
+/** Resolves once a session id exists, behind the loading sign until then. */
+export async function isSid(): Promise<true> {
+  while (!storage.get('uSid')) {
+    showLoad('加载中')
+    await new Promise(resolve => setTimeout(resolve, 1500))
+  }
+  hideLoad()
+  return true
+}
+
+/** Binds a region to a user who has none yet. */
+export function bindSSXAddress({ lng, lat }: { lng: string | number; lat: string | number }): void {
+  if (isLogin() && !userInfo()?.province) void post('postPlatformBindAddress', { lng, lat })
+}

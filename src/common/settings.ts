@@ -1,0 +1,48 @@
+import { shallowRef } from 'vue'
+import { joined } from '@/api'
+import { storage } from '@/phone/storage'
+
+/** The operator's settings, fetched at every launch. */
+export interface PlatformDefaultConfig {
+  avatar?: string
+  platform_project_name?: string
+  platform_project_logo?: string
+  platform_tel?: string
+  /** 0: closed for maintenance, for the reason in `platform_close_tips`. */
+  platform_status?: number | string
+  platform_close_tips?: string
+  platform_use_q?: number | string
+  integral?: PointsNaming
+  empty_list?: { image?: string; text?: string }
+  search_style?: string
+  forbidden?: unknown
+  guide_page?: unknown
+  adv?: unknown
+}
+
+export interface PointsNaming {
+  name: string
+  icon: string
+}
+
+/** What the operator calls its points; empty until the settings arrive. */
+export const integralObj = shallowRef<PointsNaming>({ name: '', icon: '' })
+export const pointsName = () => integralObj.value.name || '积分'
+
+export const platformDefaultConfig = () => storage.get<PlatformDefaultConfig>('platformDefaultConfig')
+
+let launched: () => void
+/** Resolved once the settings of this launch are stored. */
+export const onLaunched = new Promise<void>(resolve => (launched = resolve))
+
+/** Everyone who needs fresh settings asks here: one request, and whoever asked, its answer is kept. */
+export function getDefaultConfig(options?: { recovers?: boolean }) {
+  const call = joined<PlatformDefaultConfig>('get', 'getCo_DefaultConfig', {}, options)
+  void call.then(({ code, data }) => {
+    if (code !== 200) return
+    storage.set('platformDefaultConfig', data)
+    launched()
+    integralObj.value = data.integral ?? { name: '积分', icon: '' }
+  })
+  return call
+}

@@ -1,0 +1,17 @@
+/** Typed events between parts that should not know each other. */
+export function createEmitter<Events extends Record<string, unknown>>() {
+  type Listener<K extends keyof Events> = (event: Events[K]) => void
+  const listeners = new Map<keyof Events, Set<Listener<never>>>()
+
+  return {
+    /** Returns the function that ends the listening. */
+    on<K extends keyof Events>(name: K, listener: Listener<K>): () => void {
+      const known = listeners.get(name) ?? new Set()
+      listeners.set(name, known.add(listener as Listener<never>))
+      return () => known.delete(listener as Listener<never>)
+    },
+    emit<K extends keyof Events>(name: K, ...[event]: Events[K] extends void ? [] : [Events[K]]) {
+      for (const listener of [...(listeners.get(name) ?? [])]) (listener as Listener<K>)(event as Events[K])
+    },
+  }
+}

@@ -1,0 +1,36 @@
+import { createApp } from 'vue'
+import { deliverWhen } from '@/api/client'
+import { getTaoke, launch } from '@/common/application'
+import { app as runtime, onBackKey, onForegroundChange } from '@/phone/app'
+import { openStorage, storage } from '@/phone/storage'
+import { openSystem, readSystem } from '@/phone/system'
+import { backFromDialog } from '@/stack/feedback'
+import { startHistory } from '@/stack/history'
+import { entryRoute } from '@/stack/pages'
+import PageStack from '@/stack/PageStack.vue'
+import { backKey, relaunch, toBackground, toForeground, whenStill } from '@/stack/stack'
+import '@/theme/theme.css'
+
+await Promise.all([openStorage(), openSystem()])
+
+// The first start after installation keeps what kind of phone this is.
+if (!storage.get('dispose')) storage.set('dispose', readSystem())
+
+const { osName, statusBarHeight } = readSystem()
+document.documentElement.classList.add(osName)
+if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
+
+createApp(PageStack).mount('#app')
+deliverWhen(whenStill)
+launch()
+
+onForegroundChange(foreground => {
+  if (!foreground) return toBackground()
+  toForeground()
+  void getTaoke()
+})
+onBackKey(async () => {
+  if (!backFromDialog() && !await backKey()) void runtime.quit()
+})
+
+await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())

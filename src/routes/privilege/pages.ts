@@ -1,0 +1,5 @@
+import { definePages } from '@/stack/pages'
+
+export default definePages(import.meta.glob('./**/[a-z]*.vue'), `
+  index/index goods/goodsCard order/order
+`)

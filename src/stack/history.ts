@@ -1,0 +1,77 @@
+import { fromFragment, toFragment } from './address'
+import { entryRoute } from './pages'
+import { backKey, push, relaunch, stack, watchStack } from './stack'
+
+/**
+ * In a browser each page of the stack has an entry of the browser's history, so that its back button works.
+ * The stack is the truth: entries follow it, and those it doesn't know (typed addresses, entries from before
+ * a reload) are opened like links.
+ */
+interface Entry {
+  run: string
+  depth: number
+}
+
+const run = Math.random().toString(36).slice(2)
+let depth = 0
+/** Set while the history moves because the stack has moved already. */
+let following: (() => void) | undefined
+
+const entry = (): Entry => ({ run, depth })
+const mark = (how: 'pushState' | 'replaceState', path: string) => history[how](entry(), '', toFragment(path))
+
+async function moveBy(steps: number) {
+  await new Promise<void>(resolve => {
+    following = resolve
+    history.go(steps)
+    setTimeout(resolve, 500)
+  })
+  following = undefined
+}
+
+async function follow() {
+  const path = stack.value.at(-1)?.path
+  if (!path) return
+  const target = stack.value.length - 1
+  if (target > depth) {
+    depth = target
+    mark('pushState', path)
+  } else {
+    const steps = target - depth
+    depth = target
+    if (steps) await moveBy(steps)
+    mark('replaceState', stack.value.at(-1)!.path)
+  }
+}
+
+/** Entries change one after the other, since going back in the history takes its time. */
+let turn = Promise.resolve()
+const followInTurn = () => void (turn = turn.then(follow))
+
+async function onPopState(event: PopStateEvent) {
+  if (following) return following()
+  const to = event.state as Entry | null
+  if (to?.run === run && to.depth < depth) {
+    const left = depth - to.depth
+    depth = to.depth
+    for (let step = 0; step < left; step++) if (!await backKey()) break
+    // A page may have refused to close, or gone back further: the entries follow it.
+    if (stack.value.length - 1 !== depth) followInTurn()
+  } else if (to?.run === run || !to) {
+    const path = fromFragment(location.hash)
+    if (!to) history.replaceState({ run, depth: depth + 1 } satisfies Entry, '')
+    depth = stack.value.length
+    if (!await push(path)) followInTurn()
+  } else {
+    depth = 0
+    await relaunch(fromFragment(location.hash) || `/${entryRoute}`)
+  }
+}
+
+/** Opens the page that the address names, else the entry page. */
+export async function startHistory() {
+  watchStack(followInTurn)
+  addEventListener('popstate', event => void onPopState(event))
+  const opened = location.hash.length > 2 && await relaunch(fromFragment(location.hash))
+  if (!opened) await relaunch(`/${entryRoute}`)
+}

@@ -1,0 +1,121 @@
+import {
+  inject, onBeforeMount, onMounted, onScopeDispose, shallowRef, type Component, type InjectionKey, type ShallowRef,
+} from 'vue'
+import { parseAddress, type PageAddress, type PageQuery } from './address'
+import { pageSettings, type PageSettings } from './pages'
+
+/** What a page can listen to; load and unload happen once, show and hide each time it comes and goes. */
+interface PageHooks {
+  show: () => void
+  hide: () => void
+  unload: () => void
+  scroll: (top: number) => void
+  reachBottom: () => void
+  pullDown: () => unknown
+  foreground: () => void
+  back: () => boolean | void
+}
+
+/** One opened page. The same route can be open several times, each with a state of its own. */
+export interface Page extends PageAddress {
+  id: number
+  component: Component
+  settings: PageSettings
+  /** On top of the stack, the client in the foreground. */
+  shown: boolean
+  /** False while other pages cover it completely. */
+  drawn: ShallowRef<boolean>
+  /** Its box in the document and the part of it that scrolls, once drawn. */
+  element?: HTMLElement
+  scroller?: HTMLElement
+  hooks: { [Name in keyof PageHooks]?: Set<PageHooks[Name]> }
+  /** What a page offers to others by name, e.g. the home page its reload. */
+  exposed: Record<string, (...args: never[]) => unknown>
+}
+
+let lastId = 0
+
+export function createPage(path: string, component: Component): Page {
+  const address = parseAddress(path)
+  return {
+    ...address,
+    id: ++lastId,
+    component,
+    settings: pageSettings(address.route),
+    shown: false,
+    drawn: shallowRef(true),
+    hooks: {},
+    exposed: {},
+  }
+}
+
+/** Calls every listener; one that fails must not keep the others, or the next page, from their turn. */
+export function callHooks<Name extends keyof PageHooks>(
+  page: Page, name: Name, ...args: Parameters<PageHooks[Name]>
+): unknown[] {
+  return [...(page.hooks[name] ?? [])].map(hook => {
+    try {
+      return (hook as (...args: unknown[]) => unknown)(...args)
+    } catch (error) {
+      console.error(error)
+    }
+  })
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that the calling component stands on. */
+export function usePage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only components on a page have one')
+  return page
+}
+
+function listen<Name extends keyof PageHooks>(name: Name, hook: PageHooks[Name]): Page {
+  const page = usePage()
+  const hooks = (page.hooks[name] ??= new Set() as never) as Set<PageHooks[Name]>
+  hooks.add(hook)
+  onScopeDispose(() => hooks.delete(hook))
+  return page
+}
+
+/** Once, before the first drawing. */
+export function onPageLoad(hook: (query: PageQuery) => void) {
+  const page = usePage()
+  onBeforeMount(() => hook(page.query))
+}
+
+/** Each time the page comes to the top; for a component that arrives later, at its arrival too. */
+export function onPageShow(hook: () => void) {
+  const page = listen('show', hook)
+  onMounted(() => {
+    if (page.shown) hook()
+  })
+}
+
+/** Each time another page covers it or the client goes to the background. A closed page only unloads. */
+export const onPageHide = (hook: () => void) => void listen('hide', hook)
+
+/** When the page is closed, before it slides out. */
+export const onPageUnload = (hook: () => void) => void listen('unload', hook)
+
+export const onPageScroll = (hook: (top: number) => void) => void listen('scroll', hook)
+
+export const onReachBottom = (hook: () => void) => void listen('reachBottom', hook)
+
+/** The sign of refreshing stays until what the hook returns has settled (a call's `ended`, for example). */
+export const onPullDown = (hook: () => unknown) => void listen('pullDown', hook)
+
+/** When the client returns from the background with this page on top, after the page's show. */
+export const onForeground = (hook: () => void) => void listen('foreground', hook)
+
+/** Before going back by key, gesture or button of the phone; true keeps the page open. */
+export const onPageBack = (hook: () => boolean | void) => void listen('back', hook)
+
+/** A timer for steps that lead away: it acts only while its page is on top. */
+export function usePageTimer(): (ms: number, step: () => void) => void {
+  const page = usePage()
+  return (ms, step) => void setTimeout(() => {
+    if (page.shown) step()
+  }, ms)
+}

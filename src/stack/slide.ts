@@ -1,0 +1,27 @@
+import type { Page } from './page'
+
+export type Motion = 'slide' | 'back' | 'fade' | 'none'
+
+const easing = 'cubic-bezier(0.25, 0.8, 0.3, 1)'
+const right = { transform: 'translate3d(100%, 0, 0)' }
+const aside = { transform: 'translate3d(-24%, 0, 0)' }
+const place = { transform: 'translate3d(0, 0, 0)' }
+
+/** Frames of the page that comes and of the one that goes. */
+const motions: Record<Exclude<Motion, 'none'>, { comes: Keyframe[]; goes?: Keyframe[] }> = {
+  slide: { comes: [right, place], goes: [place, aside] },
+  back: { comes: [aside, place], goes: [place, right] },
+  fade: { comes: [{ opacity: 0 }, { opacity: 1 }] },
+}
+
+/** Moves pages by transform and opacity alone, which need no work of the page itself. */
+export async function slide(motion: Motion, comes?: Page, goes?: Page): Promise<void> {
+  if (motion === 'none' || !goes || comes === goes) return
+  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
+  const frames = motions[motion]
+  const moves = [comes?.element?.animate(frames.comes, { duration: 280, easing, fill: 'backwards' })]
+  // The leaving page stays where its slide ended until it's taken away.
+  if (frames.goes) moves.push(goes.element?.animate(frames.goes, { duration: 280, easing, fill: 'both' }))
+  await Promise.all(moves.map(move => move?.finished.catch(() => {})))
+  if (motion === 'slide') moves[1]?.cancel()
+}

@@ -1,0 +1,178 @@
+import { nextTick, shallowReactive, shallowRef } from 'vue'
+import { parseAddress } from './address'
+import { hideLoading, showLoading, toast } from './feedback'
+import { findPage, homeRoute, pageSettings } from './pages'
+import { callHooks, createPage, type Page } from './page'
+import { slide, type Motion } from './slide'
+
+/** The pages one sees or returns to, the top one last. */
+export const stack = shallowRef<readonly Page[]>([])
+
+/** All living pages in the order of their opening: the stack, tab pages beside it, pages sliding out. */
+export const livingPages = shallowReactive<Page[]>([])
+
+export const topPage = (): Page | undefined => stack.value.at(-1)
+
+/** Told of every change, before the new page shows; the browser's history follows it. */
+export type StackWatcher = (now: readonly Page[], before: readonly Page[]) => void
+let watcher: StackWatcher = () => {}
+export const watchStack = (next: StackWatcher) => void (watcher = next)
+
+const tabPages = () => livingPages.filter(page => page.settings.tab)
+
+/** Steps take their turns, so that two quick ones can't mix. */
+let turn: Promise<unknown> = Promise.resolve()
+function inTurn<T>(step: () => Promise<T>): Promise<T> {
+  const result = turn.then(step)
+  turn = result.catch(error => console.error(error))
+  return result
+}
+
+/** Resolves once no page is sliding. */
+let sliding: Promise<void> = Promise.resolve()
+export const whenStill = () => sliding
+
+async function change(next: readonly Page[], motion: Motion, closed: readonly Page[]) {
+  const before = stack.value
+  const [old, top] = [before.at(-1), next.at(-1)]
+  if (old && old !== top && !closed.includes(old)) hidePage(old)
+  for (const page of closed) {
+    page.shown = false
+    callHooks(page, 'unload')
+  }
+  if (top && !livingPages.includes(top)) livingPages.push(top)
+  next.forEach(page => (page.drawn.value = page.drawn.value || page === top || page === next.at(-2)))
+  stack.value = next
+  watcher(next, before)
+  await nextTick()
+  if (top !== old) showTop()
+  const done = slide(motion, top, old).then(() => {
+    for (const page of closed) {
+      const at = livingPages.indexOf(page)
+      if (at >= 0) livingPages.splice(at, 1)
+    }
+    if (sliding === done) coverPages()
+  })
+  sliding = done
+}
+
+/** What lies under an opaque page isn't drawn. */
+function coverPages() {
+  let visible = true
+  for (const page of [...stack.value].reverse()) {
+    page.drawn.value = visible
+    visible &&= Boolean(page.settings.transparent)
+  }
+  for (const page of livingPages) if (!stack.value.includes(page)) page.drawn.value = false
+}
+
+function showTop() {
+  const page = topPage()
+  if (!page || page.shown) return
+  page.shown = true
+  callHooks(page, 'show')
+}
+
+function hidePage(page: Page) {
+  if (!page.shown) return
+  page.shown = false
+  callHooks(page, 'hide')
+}
+
+/** The client goes to the background and comes back: its top page hides and shows. */
+export function toBackground() {
+  const page = topPage()
+  if (page) hidePage(page)
+}
+
+export function toForeground() {
+  const page = topPage()
+  if (!page || page.shown) return
+  showTop()
+  callHooks(page, 'foreground')
+}
+
+async function load(path: string): Promise<Page | undefined> {
+  let waited = false
+  const patience = setTimeout(() => {
+    waited = true
+    showLoading()
+  }, 400)
+  try {
+    const component = await findPage(parseAddress(path).route)
+    if (!component) console.error(`No page at ${path}`)
+    return component && createPage(path, component)
+  } catch (error) {
+    console.error(error)
+    toast('网络状态不好~', { duration: 1500 })
+  } finally {
+    clearTimeout(patience)
+    if (waited) hideLoading()
+  }
+}
+
+/** A second tap on the same link, before its page is there, opens nothing more. */
+const opening = new Map<string, Promise<boolean>>()
+
+/** Each step answers whether it was taken. */
+export function push(path: string): Promise<boolean> {
+  if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
+  const running = opening.get(path)
+  if (running) return running
+  const step = inTurn(async () => {
+    const page = await load(path)
+    if (page) await change([...stack.value, page], page.settings.enter ?? 'slide', [])
+    return Boolean(page)
+  })
+  opening.set(path, step)
+  void step.finally(() => whenStill().then(() => opening.delete(path)))
+  return step
+}
+
+export function replace(path: string): Promise<boolean> {
+  if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
+  return inTurn(async () => {
+    const page = await load(path)
+    if (page) await change([...stack.value.slice(0, -1), page], 'none', closing(stack.value.slice(-1)))
+    return Boolean(page)
+  })
+}
+
+/** Closes every page, the tab pages too. */
+export function relaunch(path: string): Promise<boolean> {
+  return inTurn(async () => {
+    const page = await load(path)
+    if (page) await change([page], page.settings.enter === 'fade' ? 'fade' : 'none', [...livingPages])
+    return Boolean(page)
+  })
+}
+
+/** Closes all but the tab pages, which live on with their state. */
+export function switchTab(path: string): Promise<boolean> {
+  const { route } = parseAddress(path)
+  return inTurn(async () => {
+    if (!pageSettings(route).tab) return false
+    const page = tabPages().find(tab => tab.route === route) ?? await load(path)
+    if (page && topPage() !== page) await change([page], 'none', closing(stack.value))
+    return Boolean(page)
+  })
+}
+
+const closing = (pages: readonly Page[]) => pages.filter(page => !page.settings.tab)
+
+export function back(steps = 1): Promise<boolean> {
+  return inTurn(async () => {
+    const rest = stack.value.slice(0, Math.max(1, stack.value.length - steps))
+    if (rest.length === stack.value.length) return false
+    await change(rest, 'back', stack.value.slice(rest.length))
+    return true
+  })
+}
+
+/** The phone's back key: answers false where it should leave the client. */
+export async function backKey(): Promise<boolean> {
+  const page = topPage()
+  if (page && callHooks(page, 'back').includes(true)) return true
+  if (!page || page.settings.quit) return false
+  return await back() || switchTab(homeRoute)
+}
