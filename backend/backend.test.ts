@@ -12,6 +12,14 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
+/** What the replies read here hold. */
+interface Data {
+  sid: string
+  errCode: string
+  userInfo: { no: string; mobile: string }
+  list: unknown[]
+}
+
 /** A small client of its own, so that a fault of the real one can't hide here. */
 function client() {
   const own: Record<string, string> = { 'u-pmid': '10001', 'u-ver': '1.0.6', 'u-ua': 'android.*MicroMessenger.*android' }
@@ -23,7 +31,7 @@ function client() {
   const send = async (key: EndpointKey, params?: object, changes: Record<string, string> = {}) => {
     const init = params ? { method: 'POST', body: JSON.stringify(params) } : {}
     const reply = await fetch(backend.url + endpointCatalogue[key], { ...init, headers: headers(changes) })
-    return (await reply.json()) as { code: number; msg: string; data: any }
+    return (await reply.json()) as { code: number; msg: string; data: Data }
   }
   return {
     own,

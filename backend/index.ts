@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo, Socket } from 'node:net'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { openBooks, type Books } from './books'
-import { answer, type LoggedRequest } from './server/answer'
+import { addressOf, answer, type LoggedRequest } from './server/answer'
 import { buildRoutes } from './server/routes'
 import { serveClient, serveStored } from './server/files'
 import { Steering } from './server/steering'
@@ -48,7 +48,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
   }
 
   const server = createServer((request, response) => {
-    const path = new URL(request.url ?? '/', 'http://backend').pathname
+    const path = addressOf(request).pathname
     const route = routes.get(path)
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
     if (serveStored(path, request, response, backend.books)) return

@@ -58,7 +58,7 @@ const merchants: Omit<Merchant, 'id' | 'logo'>[] = [
 
 /** One row a goods item: [picture, title, subtitle, price, line price, sales, specifications]. */
 type Row = [GoodsKind, string, string, string, string, number, Specs?]
-/** Up to two levels of values, each with its heading. */
+/** Up to two levels of values, each with its heading; "10 斤装|31" costs 31 yuan more. */
 interface Specs {
   [heading: string]: string[]
 }
@@ -71,20 +71,20 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
     title: '手机数码', icon: 'phone', spid: 1, goods: [
       ['earbuds', '真无线主动降噪蓝牙耳机 通透模式 40 小时长续航', '戴上它，世界就安静了', '399.00', '599.00', 12860, { 颜色: ['云白', '曜石黑', '雾蓝'] }],
       ['headphones', '头戴式无线耳机 高解析音质 可折叠收纳', '柔软耳罩，久戴不累', '699.00', '899.00', 4312, { 颜色: ['米白', '墨黑'] }],
-      ['phone', '轻薄 5G 智能手机 6.5 英寸护眼屏 大底影像', '轻到 172 克', '2999.00', '3299.00', 2356, { 颜色: ['晨雾青', '月岩灰', '珊瑚橙'], 版本: ['8GB+256GB', '12GB+256GB', '12GB+512GB'] }],
-      ['tablet', '11 英寸学习娱乐平板 类纸护眼屏 配触控笔', '记笔记、追剧都合适', '1899.00', '2199.00', 986, { 版本: ['128GB', '256GB'] }],
+      ['phone', '轻薄 5G 智能手机 6.5 英寸护眼屏 大底影像', '轻到 172 克', '2999.00', '3299.00', 2356, { 颜色: ['晨雾青', '月岩灰', '珊瑚橙'], 版本: ['8GB+256GB', '12GB+256GB|300', '12GB+512GB|700'] }],
+      ['tablet', '11 英寸学习娱乐平板 类纸护眼屏 配触控笔', '记笔记、追剧都合适', '1899.00', '2199.00', 986, { 版本: ['128GB', '256GB|300'] }],
       ['watch', '运动智能手表 血氧心率监测 50 米防水', '14 天续航', '899.00', '1099.00', 5421, { 颜色: ['石墨黑', '奶油白'] }],
       ['speaker', '便携蓝牙音箱 360° 环绕声 户外防水', '小身材，大音量', '199.00', '269.00', 7650],
       ['keyboard', '三模机械键盘 87 键热插拔 静音轴', '办公室也能放心敲', '329.00', '429.00', 1843, { 轴体: ['静音红轴', '茶轴'] }],
-      ['camera', '复古微单相机 4K 视频 翻转屏 新手入门', '随手一拍就是胶片感', '4599.00', '4999.00', 312, { 套餐: ['单机身', '含 15-45 镜头'] }],
+      ['camera', '复古微单相机 4K 视频 翻转屏 新手入门', '随手一拍就是胶片感', '4599.00', '4999.00', 312, { 套餐: ['单机身', '含 15-45 镜头|900'] }],
     ],
   },
   {
     title: '家居生活', icon: 'lamp', spid: 2, goods: [
       ['lamp', '日式布艺床头灯 三档调光 暖光护眼', '给睡前半小时', '129.00', '189.00', 3267],
-      ['pillow', '慢回弹护颈记忆枕 透气可拆洗', '一觉到天亮', '89.00', '159.00', 15320, { 规格: ['单只装', '两只装'] }],
+      ['pillow', '慢回弹护颈记忆枕 透气可拆洗', '一觉到天亮', '89.00', '159.00', 15320, { 规格: ['单只装', '两只装|80'] }],
       ['mug', '手工釉面陶瓷马克杯 350ml 礼盒装', '每一只纹路都不同', '39.90', '59.00', 8790, { 颜色: ['燕麦', '湖蓝', '樱粉'] }],
-      ['plant', '龟背竹盆栽 含陶盆 好养耐阴 净化空气', '新手也养得活', '58.00', '88.00', 2410, { 规格: ['小株 30cm', '中株 60cm'] }],
+      ['plant', '龟背竹盆栽 含陶盆 好养耐阴 净化空气', '新手也养得活', '58.00', '88.00', 2410, { 规格: ['小株 30cm', '中株 60cm|60'] }],
       ['chair', '实木布艺单人椅 北欧风 客厅阅读椅', '坐下就不想起来', '469.00', '659.00', 687, { 颜色: ['亚麻灰', '苔藓绿'] }],
       ['kettle', '304 不锈钢电热水壶 1.5L 双层防烫', '三分钟一壶开水', '99.00', '149.00', 6120],
       ['plant', '迷你多肉组合盆栽 办公桌面绿植', '工位上的小花园', '29.90', '49.00', 5975],
@@ -92,7 +92,7 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
   },
   {
     title: '美妆护肤', icon: 'serum', spid: 2, goods: [
-      ['serum', '烟酰胺透亮精华液 30ml 提亮匀净', '28 天看得见的光泽', '159.00', '239.00', 9840, { 规格: ['30ml', '30ml×2'] }],
+      ['serum', '烟酰胺透亮精华液 30ml 提亮匀净', '28 天看得见的光泽', '159.00', '239.00', 9840, { 规格: ['30ml', '30ml×2|139'] }],
       ['lipstick', '丝绒哑光口红 显白不沾杯', '一支搞定通勤妆', '79.00', '129.00', 22130, { 色号: ['01 豆沙', '02 正红', '03 奶茶', '04 浆果'] }],
       ['perfume', '木质花香淡香水 50ml 持久留香', '像走进雨后的花园', '269.00', '399.00', 1568],
       ['cream', '神经酰胺修护面霜 50g 敏感肌可用', '秋冬屏障守护', '138.00', '198.00', 6745],
@@ -113,7 +113,7 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
   },
   {
     title: '美食生鲜', icon: 'fruit', spid: 3, goods: [
-      ['fruit', '高原冰糖橙 5 斤装 现摘现发', '一口爆汁', '36.80', '56.00', 28760, { 规格: ['5 斤装', '10 斤装'] }],
+      ['fruit', '高原冰糖橙 5 斤装 现摘现发', '一口爆汁', '36.80', '56.00', 28760, { 规格: ['5 斤装', '10 斤装|31'] }],
       ['mooncakes', '云腿酥皮月饼礼盒 8 枚装', '咸甜之间是故乡', '128.00', '168.00', 3421],
       ['tea', '古树普洱熟茶 357g 茶饼 陈香醇厚', '越陈越好喝', '168.00', '258.00', 1896],
       ['coffee', '精品挂耳咖啡 20 包 三种风味', '办公室里的手冲', '59.90', '89.00', 15470, { 风味: ['坚果巧克力', '柑橘花香', '混合装'] }],
@@ -125,8 +125,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
   },
   {
     title: '母婴玩具', icon: 'bear', spid: 5, goods: [
-      ['babyBottle', '宽口径防胀气奶瓶 PPSU 240ml', '像妈妈一样柔软', '89.00', '129.00', 7654, { 容量: ['160ml', '240ml'] }],
-      ['bear', '安抚泰迪熊毛绒玩具 可机洗', '陪睡第一名', '69.00', '99.00', 11230, { 尺寸: ['35cm', '55cm'] }],
+      ['babyBottle', '宽口径防胀气奶瓶 PPSU 240ml', '像妈妈一样柔软', '89.00', '129.00', 7654, { 容量: ['160ml', '240ml|10'] }],
+      ['bear', '安抚泰迪熊毛绒玩具 可机洗', '陪睡第一名', '69.00', '99.00', 11230, { 尺寸: ['35cm', '55cm|40'] }],
       ['blocks', '木质拼搭积木 100 粒 带收纳桶', '搭一座自己的城', '99.00', '149.00', 5432],
       ['stroller', '轻便可登机婴儿推车 一键收合', '单手就能收', '599.00', '799.00', 1320, { 颜色: ['岩灰', '薄荷绿'] }],
       ['babyBottle', '新生儿玻璃奶瓶 120ml 耐高温', '干净看得见', '45.90', '69.00', 6540],
@@ -136,7 +136,7 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
   {
     title: '运动户外', icon: 'ball', spid: 5, goods: [
       ['yogaMat', '加宽加厚瑜伽垫 TPE 防滑 6mm', '膝盖不再疼', '79.00', '129.00', 14320, { 颜色: ['薰衣草紫', '湖水绿'] }],
-      ['dumbbell', '包胶六角哑铃 一对 家用健身', '不伤地板', '69.00', '99.00', 6540, { 重量: ['2kg×2', '5kg×2', '10kg×2'] }],
+      ['dumbbell', '包胶六角哑铃 一对 家用健身', '不伤地板', '69.00', '99.00', 6540, { 重量: ['2kg×2', '5kg×2|60', '10kg×2|160'] }],
       ['ball', '7 号吸湿篮球 室内外通用', '手感刚刚好', '119.00', '169.00', 4321],
       ['sportBottle', '大容量运动水杯 1L 带刻度 防漏', '一天两升水', '39.00', '59.00', 19870, { 颜色: ['渐变橙', '渐变蓝'] }],
       ['cap', '速干遮阳渔夫帽 UPF50+ 可折叠', '徒步好搭子', '49.00', '79.00', 3450],
@@ -162,7 +162,11 @@ export function seedMall() {
   shelves.forEach((shelf, index) => {
     for (const row of shelf.goods) goods.push(stock(goods.length + 1, index + 1, shelf.spid, row))
   })
-  return { categories, merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each })), goods }
+  return {
+    categories,
+    merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each })),
+    goods,
+  }
 }
 
 function stock(id: number, category_id: number, spid: number, [kind, title, secend_title, price, line, sales, specs = {}]: Row): Goods {
@@ -180,38 +184,45 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
     main_img: pictures[0]!,
     banner_img: pictures,
     detail: `<p>${secend_title}</p>${[0, 1].map(n => `<p><img src="${detailPicture(kind, n)}"></p>`).join('')}`,
-    goods_tags: ['正品保证', '七天无理由', ...(cents >= 9900 ? ['顺丰包邮'] : ['全场包邮'])],
+    goods_tags: ['正品保证', '七天无理由', cents >= 9900 ? '顺丰包邮' : '全场包邮'],
     sale_num: Math.floor(sales / 3),
     virtual_sale_num: sales - Math.floor(sales / 3),
     // Every third item takes points for a tenth of its price.
-    min_deduce_price: id % 3 === 0 ? Math.round(cents / 1000) * 100 : 0,
-    sku_list: combine(specs).map((spec_values, n) => {
-      const extra = specSteps(specs, spec_values) * Math.round(cents / 2000) * 100
-      return {
-        id: id * 100 + n + 1,
-        price: cents + extra,
-        line_price: lineCents + extra,
-        level_buy_price: Math.round(((cents + extra) * 0.95) / 10) * 10,
-        weight: 0.5,
-        // Some last pieces and a sold-out one, as in any shop.
-        stock: n === 3 ? 0 : n === 2 ? 3 : 80 + ((id * 37) % 400),
-        points: 0,
-        spec_img: pictures[spec_values[0] ? specs[spec_values[0].spec_name]!.indexOf(spec_values[0].spec_value) % 3 : 0]!,
-        spec_values,
-      }
-    }),
+    min_deduce_price: id % 3 === 0 ? Math.ceil(cents / 1000) * 100 : 0,
+    sku_list: combine(specs).map(({ extra, picture, spec_values }, n) => ({
+      id: id * 100 + n + 1,
+      price: cents + extra,
+      line_price: lineCents + extra,
+      level_buy_price: Math.round((cents + extra) * 0.095) * 10,
+      weight: 0.5,
+      // Some last pieces and a sold-out one, as in any shop.
+      stock: n === 3 ? 0 : n === 2 ? 3 : 80 + ((id * 37) % 400),
+      points: 0,
+      spec_img: pictures[picture % 3]!,
+      spec_values,
+    })),
   }
 }
 
-/** Every combination of one value a heading; one empty combination when there are no headings. */
-function combine(specs: Specs): Sku['spec_values'][] {
-  return Object.entries(specs).reduce<Sku['spec_values'][]>(
-    (rows, [spec_name, values], index) => rows.flatMap(row => values.map(spec_value => [...row, { level: index + 1, spec_name, spec_value }])),
-    [[]],
-  )
+interface Choice {
+  extra: number
+  /** Which of the first level's values it is: each has a picture of its own. */
+  picture: number
+  spec_values: Sku['spec_values']
 }
 
-/** Colours and clothes' sizes cost the same; any other later value costs more, step by step. */
-function specSteps(specs: Specs, values: Sku['spec_values']): number {
-  return values.reduce((steps, { spec_name, spec_value }) => (/颜色|色号|尺码|风味|轴体/.test(spec_name) ? steps : steps + specs[spec_name]!.indexOf(spec_value)), 0)
+/** Every combination of one value a heading; a single empty one when there are no headings. */
+function combine(specs: Specs): Choice[] {
+  let choices: Choice[] = [{ extra: 0, picture: 0, spec_values: [] }]
+  Object.entries(specs).forEach(([spec_name, values], depth) => {
+    choices = choices.flatMap(choice => values.map((value, n) => {
+      const [spec_value = '', yuan = '0'] = value.split('|')
+      return {
+        extra: choice.extra + parseCents(yuan)!,
+        picture: depth ? choice.picture : n,
+        spec_values: [...choice.spec_values, { level: depth + 1, spec_name, spec_value }],
+      }
+    }))
+  })
+  return choices
 }

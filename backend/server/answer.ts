@@ -43,8 +43,15 @@ export async function answer({ request, response, route, backend, steering, ever
   if (!read) return // the client broke off before it had sent everything
   const { headers, method = 'GET' } = request
   const session = backend.books.sessions.get(String(headers['u-sid']))
-  const path = new URL(request.url ?? '/', 'http://backend').pathname
-  backend.requests.push({ key: route.key, path, method, params: read.params, headers, user: session?.user, at: Date.now() })
+  backend.requests.push({
+    key: route.key,
+    path: addressOf(request).pathname,
+    method,
+    params: read.params,
+    headers,
+    user: session?.user,
+    at: Date.now(),
+  })
 
   const delay = steering.delay + everywhere.delay
   const outcome = steering.take()
@@ -55,12 +62,15 @@ export async function answer({ request, response, route, backend, steering, ever
   else reply = await carryOut(backend, route, method, headers, read)
 
   if (delay) await sleep(delay, undefined, { ref: false })
+  if (response.destroyed) return
   if (outcome?.kind === 'lose') {
     // Headers first: a browser repeats a request by itself when a reused connection ends before them.
     response.writeHead(200, { ...openToAll, 'content-length': 1000 })
     return void response.write(' ', () => request.socket.destroy())
   }
-  if (reply instanceof Raw) return void response.writeHead(200, { ...openToAll, 'content-type': reply.type, ...reply.headers }).end(reply.body)
+  if (reply instanceof Raw) {
+    return void response.writeHead(200, { ...openToAll, 'content-type': reply.type, ...reply.headers }).end(reply.body)
+  }
   const body = withHost(JSON.stringify(reply), `http://${headers.host}`)
   response.writeHead(200, { ...openToAll, 'content-type': 'application/json; charset=utf-8', 'cache-control': 'no-store' }).end(body)
 }
@@ -77,7 +87,7 @@ async function carryOut(
     if (!handler) return refuse('接口未开放')
     if (fault) blame(fault)
     // Static files stand beside the services and ask for nothing.
-    if (!key.startsWith('getAd_Json')) checkSignature(headers)
+    if (key !== 'getAd_Json') checkSignature(headers)
 
     const session = books.sessions.get(String(headers['u-sid']))
     const user = userByNo(books, session?.user)
@@ -112,6 +122,9 @@ function checkSignature(headers: IncomingHttpHeaders): void {
   if (headers['u-sign'] !== expected) blame('wrong signature', '签名错误')
 }
 
+/** Built by hand, since "//" at the start of a path would name another host. */
+export const addressOf = (request: IncomingMessage) => new URL(`http://backend${request.url ?? '/'}`)
+
 interface ReadRequest {
   params: Record<string, unknown>
   file?: Upload
@@ -119,7 +132,7 @@ interface ReadRequest {
 }
 
 async function readRequest(request: IncomingMessage): Promise<ReadRequest> {
-  const query = Object.fromEntries(new URL(request.url ?? '/', 'http://backend').searchParams)
+  const query = Object.fromEntries(addressOf(request).searchParams)
   const chunks: Buffer[] = []
   for await (const chunk of request) chunks.push(chunk as Buffer)
   const body = Buffer.concat(chunks)

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { blame, type Service } from '../server/call'
+import { blame, refuse, type Service } from '../server/call'
 
 export const common: Service = {
   open: {
@@ -14,6 +14,8 @@ export const common: Service = {
     postPlatformGetVersion: ({ books }) => books.settings.version ?? [],
 
     postCo_Restrict: ({ books }) => books.settings.restriction,
+
+    getCo_Agreement: ({ books, params }) => books.settings.agreements[params.text('agreement')] ?? refuse('协议不存在'),
   },
 
   guest: {

@@ -2,8 +2,10 @@ import type { Service } from '../server/call'
 import { address } from './address'
 import { common } from './common'
 import { design } from './design'
+import { express } from './express'
 import { login } from './login'
 import { shop } from './shop'
+import { tbk } from './tbk'
 import { user } from './user'
 
-export const services: Service[] = [common, login, user, address, design, shop]
+export const services: Service[] = [common, login, user, address, design, shop, tbk, express]

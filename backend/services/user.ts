@@ -1,5 +1,5 @@
 import type { User } from '../books'
-import { points, yuan } from '../money'
+import { points, yuan, type Account } from '../money'
 import { placeAt } from '../regions'
 import { refuse, type Service } from '../server/call'
 import { readLocation } from './address'
@@ -9,8 +9,9 @@ export const user: Service = {
     getUs_UserInfo: ({ user }) => ({ userInfo: userRecord(user) }),
 
     postUs_UserCreditTwo({ books, user }) {
-      const total = (account: string, type: number) =>
-        yuan(Math.abs(books.entries.reduce((sum, entry) => (entry.no === user.no && entry.account === account && entry.type === type ? sum + entry.amount : sum), 0)))
+      const own = books.entries.filter(entry => entry.no === user.no)
+      const total = (account: Account, type: number) =>
+        yuan(Math.abs(own.reduce((sum, entry) => sum + (entry.account === account && entry.type === type ? entry.amount : 0), 0)))
       return {
         credit1: points(user.credit1),
         credit2: yuan(user.credit2),
