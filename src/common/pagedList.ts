@@ -1,0 +1,105 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import type { CallEnd } from '@/api'
+
+export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
+
+interface Request<Reply> extends PromiseLike<Reply> {
+  ended: Promise<CallEnd>
+}
+
+export interface PagedListOptions<Row, Reply> {
+  /** Asks for one page, from 1 on; it is read anew each time, with the filters of that moment. */
+  request: (page: number) => Request<Reply>
+  /** The rows of a reply; nothing counts as no rows. */
+  rows: (reply: Reply) => readonly Row[] | null | undefined
+  /** A shorter page is the last one. */
+  pageSize?: number
+  /** Where the length of a page doesn't tell. */
+  isEnd?: (reply: Reply, rows: readonly Row[]) => boolean
+  /** What names a row, so that one that has moved on to the next page isn't shown twice. */
+  id?: (row: Row) => unknown
+  /** Milliseconds between reaching the end and asking. */
+  wait?: number
+}
+
+export interface PagedList<Row = unknown> {
+  readonly rows: readonly Row[]
+  readonly loadStatus: LoadStatus
+  /** The last page asked for didn't arrive; `more` asks for it again. */
+  readonly failed: boolean
+  /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
+  reload: (options?: { empty?: boolean }) => Promise<void>
+  more: () => Promise<void>
+  /** Takes rows out after they were deleted or have left the filter. */
+  remove: (gone: (row: Row) => boolean) => void
+  /** Replaces rows in place. */
+  update: (change: (row: Row) => Row) => void
+}
+
+/**
+ * A list that pages. An answer to a question that is no longer asked is dropped, and the next page is always
+ * the one after the last that arrived.
+ */
+export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
+  options: PagedListOptions<Row, Reply>,
+): PagedList<Row> {
+  const { request, pageSize = 10, wait = 0, id } = options
+  let arrived = 0
+  let question = 0
+  let asking = false
+
+  async function ask(page: number): Promise<void> {
+    const asked = ++question
+    asking = true
+    list.loadStatus = 'loading'
+    list.failed = false
+    if (wait && page > 1) await new Promise(resolve => setTimeout(resolve, wait))
+    if (asked !== question) return
+    const call = request(page)
+    let answered = false
+    void call.then(reply => {
+      answered = true
+      if (asked === question) take(page, reply)
+    })
+    await call.ended
+    await Promise.resolve() // Lets the reply go first.
+    if (asked !== question) return
+    asking = false
+    if (answered) return
+    list.failed = true
+    list.loadStatus = 'loadmore'
+  }
+
+  function take(page: number, reply: Reply) {
+    const rows = options.rows(reply) ?? []
+    const known = page === 1 ? [] : list.rows
+    const names = id && new Set(known.map(id))
+    arrived = page
+    list.rows = [...known, ...(names ? rows.filter(row => !names.has(id(row))) : rows)]
+    list.loadStatus = (options.isEnd ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
+  }
+
+  const list = shallowReactive({
+    rows: [] as readonly Row[],
+    loadStatus: 'loading' as LoadStatus,
+    failed: false,
+    reload({ empty = false } = {}) {
+      if (empty) list.rows = []
+      return ask(1)
+    },
+    async more() {
+      if (!asking && list.loadStatus === 'loadmore') await ask(arrived + 1)
+    },
+    remove(gone: (row: Row) => boolean) {
+      const left = list.rows.filter(row => !gone(row))
+      // What follows has moved up on the backend: the page that arrived last now ends with rows not yet seen.
+      if (left.length < list.rows.length && id && arrived && list.loadStatus === 'loadmore') arrived--
+      list.rows = left
+    },
+    update(change: (row: Row) => Row) {
+      list.rows = list.rows.map(change)
+    },
+  })
+  onScopeDispose(() => void question++, true)
+  return list
+}

@@ -1,0 +1,47 @@
+import { shallowReactive } from 'vue'
+import type { CallEnd } from '@/api'
+
+type Ended = { ended: Promise<CallEnd> }
+
+export interface WriteLock {
+  /** The button is dead: it shows as working and takes no tap. */
+  readonly locked: boolean
+  /** Sends unless something is still under way; nothing is sent, and nothing returned, while locked. */
+  send: <Sent extends Ended>(call: () => Sent) => Sent | undefined
+  /** Keeps the lock although the request has ended, e.g. after success while the page closes. */
+  keep: () => void
+  release: () => void
+}
+
+/**
+ * For buttons that order, pay, transfer, redeem or submit: dead from the tap until the request has ended.
+ *
+ * A request that ended without a reply may have been carried out all the same. `lookUp` then finds out what
+ * became of it (the unpaid order, the balance, the records); until that has been answered, a tap looks again
+ * instead of sending.
+ */
+export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
+  let kept = false
+  let unclear = false
+
+  async function unlockAfter(call: Ended | void) {
+    if (await call?.ended !== 'reply' && lookUp) unclear = await lookUp()?.ended !== 'reply'
+    await Promise.resolve() // The reply's own steps come first; they may keep the lock.
+    if (!kept) lock.locked = false
+  }
+
+  const lock = shallowReactive({
+    locked: false,
+    send<Sent extends Ended>(call: () => Sent): Sent | undefined {
+      if (lock.locked) return undefined
+      lock.locked = true
+      kept = false
+      const sent = unclear ? undefined : call()
+      void unlockAfter(sent)
+      return sent
+    },
+    keep: () => void (kept = lock.locked = true),
+    release: () => void (kept = lock.locked = false),
+  })
+  return lock
+}
