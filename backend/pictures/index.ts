@@ -3,7 +3,7 @@ import { drawAvatar } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { drawDetail } from './detail'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
-import { drawIcon } from './icon'
+import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { numberOf, Pen } from './paint'
 import { drawShared, sharedPictureNames } from './shared'
@@ -11,7 +11,7 @@ import { studio } from './studio'
 import { tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { sharedFolder, sharedPictureNames }
+export { iconNames, sharedFolder, sharedPictureNames }
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
 /** Each gives the address under which `drawPicture` draws the picture. */
