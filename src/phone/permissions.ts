@@ -28,12 +28,14 @@ export async function whilePermissionDialog<T>(ask: () => Promise<T>): Promise<T
   }
 }
 
-const answers: Record<string, number> = { 'granted': 1, 'limited': 1, 'denied': -1 }
+const answers: Record<string, number> = { granted: 1, limited: 1, denied: -1 }
 
 async function request(check: () => Promise<string>, ask: () => Promise<string>): Promise<number> {
   try {
-    const known = answers[await check()]
-    return known ?? answers[await whilePermissionDialog(ask)] ?? 0
+    const before = await check()
+    if (answers[before] === 1) return 1
+    // Refused for good: no question comes up, unless the settings have been changed since.
+    return answers[before === 'denied' ? await ask() : await whilePermissionDialog(ask)] ?? 0
   } catch {
     // With the location service off Android doesn't tell; locating then fails by itself.
     return 1

@@ -1,3 +1,5 @@
+import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner'
+import { withPlugin } from './native'
 import { simulated } from './simulated'
 
 export interface Scanner {
@@ -5,19 +7,16 @@ export interface Scanner {
   scan(): Promise<string | null>
 }
 
+/* The plugin's own module brings 330 kB of a scanner for web pages, so it is called by name, in numbers:
+   any kind of code, the camera at the back, held either way. Its other library needs services that many phones lack. */
+const options = {
+  hint: 17, cameraDirection: 1, scanOrientation: 3, scanInstructions: ' ', scanButton: false, scanText: ' ',
+  android: { scanningLibrary: 'zxing' },
+} as Parameters<CapacitorBarcodeScannerPlugin['scanBarcode']>[0]
+
 export const scanner: Scanner = __PHONE__
   ? {
-      async scan() {
-        const {
-          CapacitorBarcodeScanner, CapacitorBarcodeScannerAndroidScanningLibrary: Library, CapacitorBarcodeScannerTypeHint: Hint,
-        } = await import('@capacitor/barcode-scanner')
-        try {
-          // The other library needs services that many phones lack.
-          const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({ hint: Hint.ALL, android: { scanningLibrary: Library.ZXING } })
-          return ScanResult || null
-        } catch {
-          return null
-        }
-      },
+      scan: () => withPlugin<CapacitorBarcodeScannerPlugin, string | null>('CapacitorBarcodeScanner', async plugin =>
+        (await plugin.scanBarcode(options)).ScanResult || null),
     }
   : simulated<Scanner>('scanner', () => import('./simulator/scanner'))

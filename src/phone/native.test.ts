@@ -1,0 +1,58 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
+
+const native: Record<string, Record<string, unknown>> = {}
+
+beforeAll(() => {
+  vi.stubGlobal('__PHONE__', true)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.doMock('@capacitor/core', () => ({
+    Capacitor: { isPluginAvailable: (name: string) => name in native, getPlatform: () => 'android' },
+    // Like the real one it answers to every property, "then" too.
+    registerPlugin: (name: string) => new Proxy({}, {
+      get: (_, method: string) => native[name]![method] ?? (async () => Promise.reject(new Error(`${method} is not implemented`))),
+    }),
+  }))
+})
+beforeEach(() => Object.keys(native).forEach(name => delete native[name]))
+
+it('takes a plugin that the package lacks for absent, and a failure for one', async () => {
+  const [{ payment }, { weChat }, { taobao }, { signIn }] =
+    await Promise.all([import('./payment'), import('./weChat'), import('./taobao'), import('./signIn')])
+
+  expect(await payment.pay('alipay', 'signed')).toEqual({ errMsg: 'requestPayment:fail' })
+  expect(await weChat.services()).toEqual([])
+  expect(await taobao.init()).toBe(false)
+  expect(await signIn.weChat()).toEqual({ errCode: -1 })
+
+  native.Alipay = { pay: async () => ({ resultStatus: '6001' }) }
+  native.WeChat = {
+    isInstalled: async () => ({ value: true }),
+    login: async () => ({ errCode: -2 }),
+    pay: async ({ orderInfo }: { orderInfo: { sign: string } }) => ({ errCode: orderInfo.sign === 'right' ? 0 : -1 }),
+  }
+  expect(await payment.pay('alipay', 'signed')).toEqual({ errMsg: 'requestPayment:fail cancel' })
+  expect(await payment.pay('wxpay', { sign: 'right' })).toEqual({ errMsg: 'requestPayment:ok' })
+  expect(await payment.pay('wxpay', { sign: 'wrong' })).toEqual({ errMsg: 'requestPayment:fail cancel' })
+  expect(await weChat.services()).toEqual([{ id: 'weixin' }])
+  expect(await weChat.launchMiniProgram({ id: 'gh_1', path: '', type: 0 })).toBe(false)
+  expect(await signIn.weChat()).toEqual({ errCode: -2 })
+})
+
+it.each([
+  ['granted', 'granted', 1, 0],
+  ['prompt', 'granted', 1, 1],
+  ['prompt', 'prompt-with-rationale', 0, 1],
+  ['prompt-with-rationale', 'denied', -1, 1],
+  ['denied', 'denied', -1, 1],
+  ['denied', 'granted', 1, 1],
+])('answers a permission that was %s and becomes %s with %i', async (before, after, answer, asked) => {
+  const requestPermissions = vi.fn(async () => ({ location: after }))
+  vi.doMock('@capacitor/geolocation', () => ({
+    Geolocation: { checkPermissions: async () => ({ location: before }), requestPermissions },
+  }))
+  vi.resetModules()
+  const { permissions } = await import('./permissions')
+  expect(await permissions.request('android.permission.ACCESS_FINE_LOCATION')).toBe(answer)
+  expect(requestPermissions).toHaveBeenCalledTimes(asked)
+})

@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+
+const kept = new Map([['uSid', '"s1"'], ['broken', '{']])
+const Preferences = {
+  keys: async () => ({ keys: [...kept.keys()] }),
+  get: async ({ key }: { key: string }) => ({ value: kept.get(key) ?? null }),
+  // The first write takes longest, as the phone may well have it.
+  set: vi.fn(async ({ key, value }: { key: string; value: string }) => {
+    await new Promise(resolve => setTimeout(resolve, value === '"first"' ? 20 : 0))
+    if (value === '"refused"') throw new Error('no room')
+    kept.set(key, value)
+  }),
+  remove: async ({ key }: { key: string }) => void kept.delete(key),
+}
+
+it('reads at once on a phone, and writes through in order whatever a write comes to', async () => {
+  vi.stubGlobal('__PHONE__', true)
+  vi.doMock('@capacitor/preferences', () => ({ Preferences }))
+  const failed = vi.spyOn(console, 'error').mockReturnValue()
+  const { openStorage, storage } = await import('./storage')
+  await openStorage()
+  expect(storage.get('uSid')).toBe('s1')
+  expect(storage.get('broken')).toBeNull()
+
+  storage.set('uSid', 'first')
+  storage.set('lat', 'refused')
+  storage.set('uSid', 'last')
+  storage.remove('broken')
+  expect(storage.get('uSid')).toBe('last')
+  await vi.waitFor(() => expect(kept.has('broken')).toBe(false))
+  expect(Preferences.set).toHaveBeenCalledTimes(3)
+  expect([...kept]).toEqual([['uSid', '"last"']])
+  expect(failed).toHaveBeenCalledOnce()
+})
