@@ -18,14 +18,13 @@ const hoodie: Drawing = (pen, { main }) => shadow(pen, 400, 694, 240, 20) +
 
 const sneakers: Drawing = (pen, { main, accent }) => {
   const shoe = (colour: string) => [
-    path('M-240 70c-14 70 0 90 20 90h450c50 0 56-60 16-88z', pen.down('#ffffff', '#d5dae3')),
-    path('M-236 92c-16-80-30-160 0-214 50 40 92 30 128-8 60 60 110 120 200 146 80 20 146 30 156 96z', pen.face(colour)),
-    path('M-108-130c60 60 110 120 200 146l-40 50c-80-10-170-70-206-150z', lighter(colour, 0.62)),
-    path('M-236 92c-6-30-12-70-14-106 70 10 110 60 120 106z', darker(colour, 0.2)), path('M250 112c-6-56-56-72-110-82-10 30-20 60-16 82z', darker(colour, 0.14)),
-    path('M-130 70c70 10 120-20 150-66l24 12c-30 70-90 92-170 86z', '#ffffff', 'opacity=".95"'),
-    stroke('M-88-78l62-22M-54-42l60-24M-14-8l58-26M30 20l52-26', '#ffffff', 13), stroke('M-236 112h480', accent, 8), stroke('M-230 140h460', '#b9c0cd', 4, 'stroke-dasharray="4 16"'),
+    path('M-252 84c-12 60 0 84 22 84h468c46 0 56-50 22-90z', pen.down('#ffffff', '#d3d9e3')), stroke('M-242 144h492', '#b4bccb', 4, 'stroke-dasharray="5 15"'),
+    path('M-246 104c-20-90-24-150-2-214 34 22 84 26 116-10 70 50 126 112 212 142 84 22 168 22 174 82z', pen.face(colour)),
+    path('M-246 104c-12-50-16-90-14-130 64 14 104 70 110 130z', darker(colour, 0.2)), path('M254 104c-6-52-82-62-156-76-26 18-34 48-30 76z', lighter(colour, 0.42)),
+    path('M-132-120c70 50 126 112 212 142l-34 28c-92-22-166-84-214-146z', '#ffffff', 'opacity=".92"'), path('M-248-110c34 22 84 26 116-10l-36 24c-26 18-56 18-84 12z', darker(colour, 0.38)),
+    path('M-120 84c70 6 122-30 150-72l26 10c-26 56-80 84-150 82z', accent), stroke('M-140-66l42-38M-100-34l44-36M-58-4l44-32M-14 22l46-26', darker(colour, 0.12), 10),
   ].join('')
-  return shadow(pen, 400, 656, 350, 40) + group('translate(466 340) rotate(-20) scale(.92)', shoe(lighter(main, 0.14))) + group('translate(376 486) scale(1.08)', shoe(main))
+  return shadow(pen, 400, 650, 330, 38) + group('translate(440 300) rotate(-14) scale(.84)', shoe(lighter(main, 0.3))) + group('translate(390 486) scale(1.04)', shoe(main))
 }
 
 const dress: Drawing = (pen, { main, accent }) => shadow(pen, 400, 700, 210, 18) + hanger +
