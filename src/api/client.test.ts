@@ -1,0 +1,164 @@
+// @vitest-environment happy-dom
+import { md5 } from 'js-md5'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { storage } from '@/phone/storage'
+import { get, joined, post, upload } from '.'
+import { clientEvents, type ReplyEnvelope } from './client'
+import { sessionEvents } from './session'
+
+interface Sent {
+  path: string
+  init: RequestInit & { headers: Record<string, string> }
+  answer: (body: unknown) => Promise<void>
+  fail: () => Promise<void>
+}
+
+/** The requests that left, each answered when the test says so. */
+let sent: Sent[]
+const messages: string[] = []
+const renewals: number[] = []
+clientEvents.on('message', ({ text, mask }) => messages.push(mask ? `${text} (masked)` : text))
+sessionEvents.on('renewed', mode => renewals.push(mode))
+
+const settled = () => new Promise<void>(resolve => setTimeout(resolve))
+const last = () => sent.at(-1)!
+
+beforeEach(() => {
+  localStorage.clear()
+  storage.set('dispose', { osName: 'android', ua: 'test' })
+  sent = []
+  messages.length = renewals.length = 0
+  vi.stubGlobal('fetch', (address: string, init: Sent['init']) => {
+    if (address.startsWith('blob:')) return Promise.resolve(new Response('picture'))
+    return new Promise<Response>((resolve, reject) => {
+      init?.signal?.addEventListener('abort', () => reject(new Error('aborted')))
+      sent.push({
+        path: address.replace(/^https?:\/\/[^/]+/, ''),
+        init,
+        answer: body => (resolve(new Response(typeof body === 'string' ? body : JSON.stringify(body))), settled()),
+        fail: () => (reject(new TypeError('no network')), settled()),
+      })
+    })
+  })
+})
+afterEach(() => vi.useRealTimers())
+
+it('signs the fields that have a value, in their fixed order', () => {
+  storage.set('uSid', 's1')
+  storage.set('userInfo', { no: 'u1' })
+  void get('getMpTemplate', { page_type: 16, template_id: '' })
+  const { path, init: { headers } } = last()
+  expect(path).toBe('/platform/design/mp-template?page_type=16&template_id=')
+  expect(headers).toMatchObject({ 'u-sid': 's1', 'u-uid': 'u1', 'platform': 'App', 'u-dev': 'test' })
+  expect(headers['u-sign']).toBe(md5(['u-pmid', 'u-sid', 'u-t', 'u-ua', 'u-uid', 'u-ver']
+    .map(name => name + headers[name]).join('')))
+
+  localStorage.clear()
+  void post('postSh_placeOrder', { a: 1 })
+  expect(Object.keys(last().init.headers)).not.toContain('u-sid')
+  expect(last().init.body).toBe('{"a":1}')
+})
+
+describe('an answer', () => {
+  const refusal = { code: 500, msg: '', data: { errCode: 'X', errMsg: '库存不足' } }
+  const cases: [name: string, body: unknown, warning: boolean, reply: unknown, message: string[]][] = [
+    ['success, the code as text', { code: '200', data: 1 }, true, { code: 200, data: 1 }, []],
+    ['403', { code: 403 }, false, undefined, ['无权限访问或者操作']],
+    ['a failure with details', refusal, true, refusal, ['库存不足 (masked)']],
+    ['a failure with details, silent', refusal, false, refusal, []],
+    ['a failure without details', { code: 500 }, true, undefined, ['接口出现异常']],
+    ['another code', { code: 7, msg: '已下架' }, true, undefined, ['已下架']],
+    ['another code, silent', { code: 7, msg: '已下架' }, false, { code: 7, msg: '已下架' }, []],
+    ['no JSON', '<html>', true, undefined, ['接口出现异常']],
+    ['a static file', [{ code: '11' }], false, [{ code: '11' }], []],
+  ]
+  it.each(cases)('%s', async (_, body, warning, reply, message) => {
+    let received: unknown
+    const call = get('getMpTemplate', {}, { warning })
+    void call.then(answer => (received = answer))
+    await last().answer(body)
+    expect(await call.ended).toBe('reply')
+    expect(received).toEqual(reply)
+    expect(messages).toEqual(message)
+  })
+
+  it('that never comes is told once, and only to those who want to hear', async () => {
+    const calls = [get('getMpTabBar'), get('getMpTemplate', {}, { warning: false })]
+    for (const request of sent) await request.fail()
+    expect(await Promise.all(calls.map(call => call.ended))).toEqual(['failed', 'failed'])
+    expect(messages).toEqual(['网络状态不好~'])
+  })
+})
+
+it('answers only the last of identical plain calls, and all of the joined ones', async () => {
+  const heard: string[] = []
+  const hear = (name: string, call: Promise<ReplyEnvelope>) => void call.then(() => heard.push(name))
+  hear('joined', joined('get', 'getMpTabBar'))
+  hear('joined too', joined('get', 'getMpTabBar'))
+  expect(sent).toHaveLength(1)
+  const first = get('getMpTabBar')
+  hear('first', first)
+  hear('last', get('getMpTabBar', {}))
+  hear('other', get('getMpTabBar', { device_type: 4 }))
+  expect(await first.ended).toBe('aborted')
+  await settled()
+  await sent[2]!.answer({ code: 200 })
+  await sent[3]!.answer({ code: 200 })
+  expect(heard.sort()).toEqual(['joined', 'joined too', 'last', 'other'])
+  expect(messages).toEqual([])
+})
+
+describe('a session that the backend no longer takes', () => {
+  beforeEach(() => {
+    storage.set('uSid', 'old')
+    storage.set('userInfo', { no: 'u1' })
+  })
+
+  it('is renewed once, however many answers demand it, and late ones change nothing', async () => {
+    void get('getMpTemplate')
+    void get('getMpTabBar')
+    void get('getNoticeData')
+    await sent[0]!.answer({ code: 401 })
+    await sent[1]!.answer({ code: 401 })
+    expect(sent.filter(request => request.path === '/api/sid')).toHaveLength(1)
+    expect([storage.get('uSid'), storage.get('userInfo'), renewals]).toEqual([null, null, []])
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
+    await sent[2]!.answer({ code: 401 })
+    expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
+  })
+
+  it('is not renewed again because its own renewal is refused', async () => {
+    void get('getMpTemplate')
+    await last().answer({ code: 401 })
+    await last().answer({ code: 401 })
+    expect([sent.length, renewals]).toEqual([2, []])
+  })
+
+  it.each([
+    ['CR100001', 500, 3, ['过期 (masked)']],
+    ['CR100011', 1500, 1, []],
+    ['CR100013', 0, 2, ['过期 (masked)']],
+  ])('%s waits %i ms and leads to mode %i', async (errCode, wait, mode, message) => {
+    void get('getMpTemplate', {}, { warning: false })
+    await last().answer({ code: 500, data: { errCode, errMsg: '过期' } })
+    expect(messages).toEqual(message)
+    if (wait) {
+      expect(sent).toHaveLength(1)
+      await new Promise(resolve => setTimeout(resolve, wait + 20))
+    }
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    expect(renewals).toEqual([mode])
+  })
+})
+
+it('resolves an upload with whatever the backend says, and tells of its end when it says nothing readable', async () => {
+  const refused = upload('blob:a', 'file', 'image')
+  await vi.waitFor(() => last().answer({ code: 500, msg: '太大' }))
+  expect(last().path).toBe('/user/site/file?op=upload&type=image')
+  expect((await refused).msg).toBe('太大')
+  const lost = upload('blob:a', 'file', 'video')
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  await last().answer('<html>')
+  expect([await lost.ended, messages]).toEqual(['failed', []])
+})

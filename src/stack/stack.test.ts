@@ -1,0 +1,116 @@
+// @vitest-environment happy-dom
+import { createApp, defineComponent, h, ref } from 'vue'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground } from './stack'
+import { onForeground, onPageBack, onPageHide, onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from './page'
+import PageStack from './PageStack.vue'
+
+const told: string[] = []
+const staysOpen = ref(false)
+
+/** Tells of each turn in its life, by the name its query gives it. */
+const Witness = defineComponent(() => {
+  const page = usePage()
+  const tell = (what: string) => () => void told.push(`${page.query.text('name') || page.route} ${what}`)
+  const taps = ref(0)
+  const later = usePageTimer()
+  onPageLoad(query => void told.push(`${query.text('name') || page.route} load`))
+  onPageShow(tell('show'))
+  onPageHide(tell('hide'))
+  onPageUnload(tell('unload'))
+  onForeground(tell('foreground'))
+  onPageBack(() => staysOpen.value)
+  return () => h('button', {
+    class: page.query.text('name'), onClick: () => (taps.value++, later(0, tell('timer'))),
+  }, taps.value)
+})
+
+vi.mock('./pages', async original => ({
+  ...await original<typeof import('./pages')>(),
+  findPage: async (route: string) => (route.startsWith('none/') ? undefined : Witness),
+}))
+vi.stubGlobal('matchMedia', () => ({ matches: true }))
+vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} })
+
+const home = '/pages/index/index'
+const mine = '/pages/mine/mine'
+const named = (name: string) => `/pages/order/list?name=${name}`
+const tap = (name: string) => document.querySelector<HTMLElement>(`.${name}`)!.click()
+const hear = () => told.splice(0)
+const routes = () => stack.value.map(page => page.query.text('name') || page.route)
+
+let app: ReturnType<typeof createApp>
+beforeEach(async () => {
+  document.body.innerHTML = '<div id="app"></div>'
+  app = createApp(PageStack)
+  app.mount('#app')
+  await relaunch(home)
+  hear()
+})
+afterEach(() => app.unmount())
+
+it('hides the old page before the new one shows, and unloads without hiding what is closed', async () => {
+  await push(named('a'))
+  expect(hear()).toEqual(['pages/index/index hide', 'a load', 'a show'])
+  await replace(named('b'))
+  expect(hear()).toEqual(['a unload', 'b load', 'b show'])
+  await back()
+  expect(hear()).toEqual(['b unload', 'pages/index/index show'])
+})
+
+it('keeps each page its own state, the same route twice', async () => {
+  await push(named('a'))
+  tap('a')
+  await push(named('b'))
+  await back()
+  expect(document.querySelector('.a')?.textContent).toBe('1')
+  expect(document.querySelector('.b')).toBeNull()
+})
+
+it('lets tab pages live on until a relaunch closes them too', async () => {
+  const first = stack.value[0]
+  await push(named('a'))
+  await switchTab(mine)
+  expect(routes()).toEqual(['pages/mine/mine'])
+  hear()
+  await switchTab(home)
+  expect(stack.value).toEqual([first])
+  expect(hear()).toEqual(['pages/mine/mine hide', 'pages/index/index show'])
+  await relaunch(named('b'))
+  expect(hear()).toEqual(['pages/index/index unload', 'pages/mine/mine unload', 'b load', 'b show'])
+  expect(livingPages).toHaveLength(1)
+})
+
+it('opens a page once for two quick taps, and nothing for an unknown route', async () => {
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await Promise.all([push(named('a')), push(named('a')), push('/none/at/all')])
+  expect(routes()).toEqual(['pages/index/index', 'a'])
+  expect(complaint).toHaveBeenCalledOnce()
+  complaint.mockRestore()
+})
+
+it('goes back by the phone\'s key, unless the page keeps itself open; from a tab it leaves', async () => {
+  await push(named('a'))
+  staysOpen.value = true
+  expect([await backKey(), routes().length]).toEqual([true, 2])
+  staysOpen.value = false
+  expect([await backKey(), routes().length]).toEqual([true, 1])
+  expect(await backKey()).toBe(false)
+  await relaunch(named('alone'))
+  expect([await backKey(), routes()]).toEqual([true, ['pages/index/index']])
+})
+
+it('hides and shows the page on top with the whole client', async () => {
+  toBackground()
+  toForeground()
+  expect(hear()).toEqual(['hide', 'show', 'foreground'].map(what => `pages/index/index ${what}`))
+})
+
+it('drops a page\'s timer once another page covers it', async () => {
+  await push(named('a'))
+  tap('a')
+  await push(named('b'))
+  hear()
+  await new Promise(resolve => setTimeout(resolve, 5))
+  expect(hear()).toEqual([])
+})
