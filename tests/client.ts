@@ -1,6 +1,6 @@
 import { chromium, type Browser } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
-import { startBackend } from '../backend'
+import { startBackend, type Backend } from '../backend'
 import type { User } from '../backend/books'
 import { fromFragment, toFragment } from '../src/stack/address'
 import { phoneScreen, signIn } from './phone'
@@ -18,6 +18,8 @@ export interface ClientOptions {
   /** How many times slower the processor is. */
   slowProcessor?: number
   network?: NetworkState
+  /** Sets the backend up before the client calls it. */
+  prepare?: (backend: Backend) => void
 }
 
 interface NetworkState {
@@ -36,9 +38,10 @@ let browser: Promise<Browser> | undefined
  * if the client has thrown, warned or sent the backend anything that a sound client doesn't.
  */
 export async function openClient(options: ClientOptions = {}) {
-  const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network } = options
+  const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
   browser ??= chromium.connect(inject('browser'))
   const backend = await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
+  prepare?.(backend)
 
   const kept = {
     ...signedIn && signIn(backend.books, signedIn === true ? undefined : signedIn),

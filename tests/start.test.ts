@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest'
+import { openClient } from './client'
+
+const somePage = '/pages/order/list?status=1'
+
+test('the first start fetches a session and then the settings, the second only the settings', async () => {
+  const client = await openClient({ at: somePage })
+  const { backend, page } = client
+  const stored = (key: string) => page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+  const sent = () => backend.requests.map(request => request.key).filter(key => key.startsWith('getCo_'))
+
+  await expect.poll(() => stored('platformDefaultConfig')).toMatchObject({ platform_status: expect.anything() })
+  expect(sent()).toEqual(['getCo_Sid', 'getCo_DefaultConfig'])
+  expect(backend.books.sessions.has(await stored('uSid'))).toBe(true)
+  const phone = await stored('dispose')
+  expect(phone).toMatchObject({ osName: 'android', windowWidth: 375 })
+
+  backend.requests.length = 0
+  await page.reload()
+  await expect.poll(sent).toEqual(['getCo_DefaultConfig'])
+  expect(await stored('dispose')).toEqual(phone)
+  expect(await client.address()).toBe(somePage)
+})
+
+test('a demanded login leads to the login page and keeps the way back, query included', async () => {
+  const at = '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1'
+  const client = await openClient({
+    at, signedIn: true, prepare: backend => backend.on('getCo_DefaultConfig').refuse({ code: 401 }, 1),
+  })
+  await client.arrive('/pages/login/login')
+  const stored = await client.page.evaluate(() => ({ ...localStorage }))
+  expect(JSON.parse(stored.loginRedirect)).toBe(at)
+  expect(stored.userInfo).toBeUndefined()
+  expect(client.backend.books.sessions.has(JSON.parse(stored.uSid))).toBe(true)
+  await client.back()
+  await client.arrive(at)
+})
+
+test.each([
+  ['an answer that is no JSON', '接口出现异常', 'body'],
+  ['an answer that breaks off', '网络状态不好~', 'lose'],
+] as const)('%s is told and freezes nothing', async (_, text, fault) => {
+  const client = await openClient({
+    at: somePage,
+    signedIn: true,
+    prepare: ({ on }) => fault === 'body' ? on('getCo_DefaultConfig').body('<html>502</html>') : on('getCo_DefaultConfig').lose(),
+  })
+  expect(await client.toast()).toBe(text)
+  await client.tap('返回')
+  await client.arrive('/pages/index/index')
+})
+
+test('losing the network is told, and its return takes that back', async () => {
+  const client = await openClient({ at: somePage, signedIn: true })
+  await client.see('返回')
+  await client.setNetwork({ offline: true })
+  expect(await client.toast()).toBe('网络已断开')
+  await client.setNetwork({})
+  await client.gone('网络已断开')
+})
