@@ -6,7 +6,7 @@ import type { PageLink } from './links'
 export interface GlobalEvents extends Record<string, unknown> {
   /** A link that costs points: the page on top asks the user first. */
   showPop: PageLink
-  chooseCountry: { code: string; tw?: string; en?: string; locale?: string; zh?: string }
+  chooseCountry: { code: number; tw?: string; en?: string; locale?: string; zh?: string }
   /** Addresses picked in the courier's address book. */
   sendData: unknown
   putData: unknown

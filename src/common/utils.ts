@@ -103,3 +103,6 @@ export function parseTimeFun(time: string | number | null | undefined, code = 0)
   }
   return (timeFormats[code] ?? timeFormats[0]!).replace(/\w/g, letter => parts[letter]!)
 }
+
+/** The one test of a mobile number, whatever its dial code. */
+export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)

@@ -1,0 +1,29 @@
+import { loginRedirect } from '@/common/navigation'
+import type { UserInfo } from '@/common/session'
+import { storage } from '@/phone/storage'
+
+/** What the operator allows at the door. The ports name the systems on which a way in is offered. */
+export interface LoginRestriction {
+  wx_login_port?: string | string[]
+  apple_login_port?: string | string[]
+  mobile_login_port?: string | string[]
+  /** 1: the phone login opens with the password, else with a code. */
+  login_priority?: number | string
+  /** 2: naming an inviter may be skipped. */
+  invite_control?: number | string
+}
+
+/** Either the user, or what the account still lacks. */
+export interface LoginReply {
+  userInfo: UserInfo
+  errCode?: string
+}
+
+export const needsInviter = 'CR100202'
+export const needsPhone = 'CR100203'
+
+/** Every login ends here: the user is kept, and goes back to where a login was demanded. */
+export function enter(user: UserInfo): void {
+  storage.set('userInfo', user)
+  loginRedirect()
+}
