@@ -17,11 +17,11 @@ export function orderOf(address: string): Order | undefined {
   const words = hex ? Buffer.from(hex, 'hex').toString() : ''
   const [, what, rest] = /^(\w+):(.*)$/s.exec(words) ?? []
   if (!what || rest === undefined) return
-  if (what === 'shared') return { what, details: [rest] }
   try {
     const details: unknown = JSON.parse(rest)
     if (Array.isArray(details)) return { what, details: details.map(one => (typeof one === 'number' || typeof one === 'string' ? one : null)) }
   } catch {
-    // Not a name of ours after all.
+    // A catalogued picture: its group and its name, as they stand.
   }
+  return { what: what === 'shared' ? what : 'named', details: [rest] }
 }

@@ -1,5 +1,6 @@
 import { goods, type GoodsKind } from './goods'
 import { bold, darker, disc, group, lighter, mix, numberOf, path, Pen, pick, rect, text } from './paint'
+import { coin, giftBox } from './states'
 import { tintOf } from './tints'
 
 const tones = {
@@ -19,10 +20,12 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone, title)
   const unit = Math.min(height / 320, width / 640)
+  // Words shrink less than the picture does: low strips must stay readable.
+  const type = unit ** 0.6
   const right = width - 165 * unit
   const room = kind ? width - 350 * unit : width - 90 * unit
-  const size = Math.min(54 * unit, room / Math.max(1, [...title].length))
-  const small = Math.min(25 * unit, room / Math.max(1, [...(subtitle ?? '')].length))
+  const size = Math.min(54 * type, room / Math.max(1, [...title].length))
+  const small = Math.min(26 * type, room / Math.max(1, [...(subtitle ?? '')].length))
   const middle = height / 2
   return pen.picture(width, height, [
     rect(0, 0, width, height, 0, pen.slant(deep, mix(deep, soft, 0.6), soft)),
@@ -30,8 +33,9 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
     path(`M0 ${height}V${height * 0.82}C${width * 0.25} ${height * 0.62} ${width * 0.45} ${height * 1.1} ${width} ${height * 0.72}V${height}z`, darker(deep, 0.12), 'opacity=".22"'),
     disc(right, middle, 132 * unit, lighter(soft, 0.75), 'opacity=".55"'),
     disc(right - 150 * unit, middle - 96 * unit, 12 * unit, '#ffffff', 'opacity=".5"'), disc(width - 26 * unit, middle + 92 * unit, 18 * unit, '#ffffff', 'opacity=".35"'),
-    kind ? group(`translate(${right - 160 * unit} ${middle - 172 * unit}) scale(${0.4 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8))) : '',
-    text(title, 46 * unit, middle + (subtitle ? -4 : 18) * unit, size, '#ffffff', bold),
-    subtitle ? text(subtitle, 48 * unit, middle + 46 * unit, small, '#ffffff', 'opacity=".92"') : '',
+    kind ? group(`translate(${right - 160 * unit} ${middle - 172 * unit}) scale(${0.4 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
+      : group(`translate(${right} ${middle - 8 * unit}) scale(${0.86 * unit})`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
+    text(title, 46 * unit, middle + (subtitle ? -4 : 18) * type, size, '#ffffff', bold),
+    subtitle ? text(subtitle, 48 * unit, middle + 44 * type, small, '#ffffff', 'opacity=".92"') : '',
   ].join(''))
 }

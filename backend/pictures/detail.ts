@@ -17,6 +17,13 @@ const copies: Record<Shelf, Copy> = {
   cards: { title: '一卡在手 方便随行', line: '线上办理，即刻可用', points: [['在线开通', '几分钟就办好'], ['用量清楚', '明细随时可查'], ['贴心服务', '有问题随时找客服']] },
 }
 
+/** Where a close look has the most to show, if not in the middle. */
+const focus: Partial<Record<GoodsKind, [number, number]>> = {
+  headphones: [560, 430], earbuds: [400, 330], phone: [500, 290], lamp: [400, 300], kettle: [400, 340], chair: [360, 400], lipstick: [350, 290], serum: [400, 380], mask: [350, 420], bag: [400, 470],
+  sneakers: [330, 500], coffee: [400, 450], nuts: [400, 440], tea: [360, 380], wine: [540, 420], dumbbell: [560, 470], vacuum: [540, 260], hairDryer: [480, 320], haircut: [470, 400], massage: [400, 420],
+  barbecue: [400, 420], stroller: [380, 340], creditCard: [300, 420], phoneCard: [300, 420], giftCard: [340, 420],
+}
+
 export function drawDetail(kind: GoodsKind, n: number): string {
   const pen = new Pen()
   const tint = tintOf(kind)
@@ -26,6 +33,7 @@ export function drawDetail(kind: GoodsKind, n: number): string {
   const thing = goods[kind](pen, tint)
   const ground = rect(0, 0, 750, 900, 0, pen.down(lighter(wall, 0.6), wall, darker(wall, 0.07)))
   const heading = (title: string, line: string) => text(title, 375, 122, 52, ink, `${bold} ${centred}`) + text(line, 375, 174, 27, ink, `${centred} opacity=".66"`) + rect(347, 200, 56, 6, 3, main)
+  const [x, y] = focus[kind] ?? [400, 400]
   const [title, line] = copy.points[numberOf(kind) % 3]!
 
   switch (n % 3) {
@@ -33,8 +41,8 @@ export function drawDetail(kind: GoodsKind, n: number): string {
       return pen.picture(750, 900, ground + disc(375, 540, 290, pen.down(lighter(accent, 0.55), lighter(accent, 0.82))) + path('M0 770c200-50 520-50 750 0v130H0z', lighter(wall, 0.45)) + heading(copy.title, copy.line) + group('translate(15 190) scale(.9)', thing))
     case 1: // A close look through a lens, beside the whole thing.
       return pen.picture(750, 900, ground + heading(title, line) + '<clipPath id="lens"><circle cx="290" cy="500" r="236"/></clipPath>' + disc(290, 512, 252, darker(wall, 0.2), 'opacity=".4"') + disc(290, 500, 250, '#ffffff') +
-        `<g clip-path="url(#lens)">${rect(40, 250, 500, 500, 0, pen.slant(lighter(main, 0.8), lighter(main, 0.5)))}<g id="thing" transform="translate(-350 -140) scale(1.600)">${thing}</g></g>` +
-        disc(582, 712, 134, '#ffffff') + disc(582, 712, 124, lighter(accent, 0.72)) + '<use href="#thing" transform="translate(534.500 629.500) scale(.175)"/>' + stroke('M470 330L560 290h110', main, 4) + disc(470, 330, 9, main) + text('细节可见', 676, 276, 26, ink, `${bold} text-anchor="end"`))
+        `<g clip-path="url(#lens)">${rect(40, 250, 500, 500, 0, pen.slant(lighter(main, 0.8), lighter(main, 0.5)))}<g id="thing" transform="translate(${290 - x * 1.6} ${500 - y * 1.6}) scale(1.600)">${thing}</g></g>` +
+        disc(582, 712, 134, '#ffffff') + disc(582, 712, 124, lighter(accent, 0.72)) + `<use href="#thing" transform="translate(${582 - 0.28 * 400} ${712 - 0.28 * 410}) scale(.175) translate(${x * 1.6 - 290} ${y * 1.6 - 500})"/>` + stroke('M470 330L560 290h110', main, 4) + disc(470, 330, 9, main) + text('细节可见', 676, 276, 26, ink, `${bold} text-anchor="end"`))
     default:
       return pen.picture(750, 900, ground + heading('用心做好每一处', copy.line) + group('translate(185 190) scale(.475)', thing) +
         copy.points.map(([name, words], at) => group(`translate(50 ${548 + at * 108})`, rect(0, 0, 650, 92, 24, '#ffffff', 'opacity=".88"'), disc(54, 46, 27, pen.slant(lighter(main, 0.3), main)), stroke('M42 47l9 9 16-18', '#ffffff', 6), text(name, 104, 56, 30, ink, bold), text(words, 618, 55, 25, ink, 'text-anchor="end" opacity=".66"'))).join(''))

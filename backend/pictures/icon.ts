@@ -1,12 +1,12 @@
 import { coloursOf } from './banner'
 import { glyphNames, glyphOf } from './glyphs'
-import { bold, centred, darker, group, lighter, oval, Pen, rect, stroke, text } from './paint'
+import { bold, centred, darker, entryOf, group, lighter, oval, Pen, rect, stroke, text } from './paint'
 import { states } from './states'
 
 /** Tab bar icons: bare outlines, filled and coloured while their tab is open. */
 const tabs: Record<string, [outline: string, detail: string]> = {
   home: ['M60 24l38 32v34q0 8-8 8H30q-8 0-8-8V56z', 'M48 78q12 9 24 0'],
-  category: ['M30 24h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V32q0-8 8-8zM74 24h16q8 0 8 8v14q0 8-8 8H74q-8 0-8-8V32q0-8 8-8zM30 66h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V74q0-8 8-8zM82 66a15 15 0 1 1-.1 0z', 'M37 39h.1'],
+  category: ['M30 24h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V32q0-8 8-8zM74 24h16q8 0 8 8v14q0 8-8 8H74q-8 0-8-8V32q0-8 8-8zM30 66h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V74q0-8 8-8zM82 66a15 15 0 1 1-.1 0z', ''],
   cart: ['M36 38h64l-10 36H46zM20 26h12l4 12', 'M50 92h.1M82 92h.1'],
   mine: ['M60 22a19 19 0 1 1-.1 0zM24 98q0-30 36-30t36 30z', 'M50 85q10 8 20 0'],
   message: ['M30 26h60q10 0 10 10v38q0 10-10 10H66L48 98V84H30q-10 0-10-10V36q0-10 10-10z', 'M44 56q16 14 32 0'],
@@ -19,16 +19,17 @@ export const iconNames = [...glyphNames, ...Object.keys(tabs).flatMap(name => [`
 function drawTab([outline, detail]: [string, string], active: boolean, tone: string): string {
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone || 'red', '')
+  const colour = pen.slant(soft, deep)
   return pen.picture(120, 120, active
-    ? stroke(outline, deep, 7, `style="fill:${pen.slant(soft, deep)}"`) + stroke(detail, '#ffffff', detail.endsWith('.1') ? 13 : 7).replace('#ffffff', detail.endsWith('2h.1') ? deep : '#ffffff')
+    ? stroke(outline, colour, 7, `style="fill:${colour}"`) + stroke(detail, '#ffffff', detail.endsWith('.1') ? 13 : 7).replace('#ffffff', detail.endsWith('.1') ? deep : '#ffffff')
     : stroke(outline, '#8a90a0', 7) + stroke(detail, '#8a90a0', detail.endsWith('.1') ? 13 : 7))
 }
 
 export function drawIcon(name: string, tone: string): string {
   const [, tabName, active] = /^tab-?([a-z]+?)(-?active)?$/i.exec(name) ?? []
-  const tab = tabName && tabs[tabName.toLowerCase()]
+  const tab = tabName && entryOf(tabs, tabName.toLowerCase())
   if (tab) return drawTab(tab, !!active, tone)
-  const state = states[name]
+  const state = entryOf(states, name)
   if (state) return state()
   const pen = new Pen()
   const [usual, glyph] = glyphOf(name) ?? []

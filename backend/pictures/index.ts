@@ -3,10 +3,12 @@ import { drawAvatar } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { drawDetail } from './detail'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
+import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
-import { numberOf, Pen } from './paint'
+import { group, numberOf, Pen, pick } from './paint'
 import { drawShared, sharedPictureNames } from './shared'
+import { giftBox } from './states'
 import { studio } from './studio'
 import { tintOf } from './tints'
 
@@ -57,8 +59,13 @@ export function drawPicture(address: string): string {
     case 'shared': {
       const drawn = drawShared(words(first))
       if (drawn) return drawn
+      break
     }
+    case 'named':
+      if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
+      if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')
   }
   const pen = new Pen()
-  return pen.picture(800, 800, studio(pen, tintOf(address), numberOf(address)))
+  const tint = tintOf(address)
+  return pen.picture(800, 800, studio(pen, tint, numberOf(address)) + group('translate(400 470) scale(1.500)', giftBox(pen, tint.main)))
 }

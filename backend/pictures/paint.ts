@@ -84,3 +84,6 @@ export function numberOf(words: string): number {
   return sum
 }
 export const pick = <T>(list: readonly T[], at: number): T => list[Math.abs(Math.trunc(at) || 0) % list.length]!
+
+/** Looks up a name that came from an address: only what the table itself holds. */
+export const entryOf = <T>(table: Record<string, T>, name: string): T | undefined => (Object.hasOwn(table, name) ? table[name] : undefined)

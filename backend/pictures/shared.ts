@@ -1,5 +1,5 @@
 import { goods } from './goods'
-import { disc, group, lighter, oval, path, Pen, rect, stroke } from './paint'
+import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
 import { tints } from './tints'
@@ -42,4 +42,4 @@ const pictures: Record<string, () => string> = {
 }
 
 export const sharedPictureNames = Object.keys(pictures)
-export const drawShared = (name: string) => (Object.hasOwn(pictures, name) ? pictures[name]?.() : undefined)
+export const drawShared = (name: string) => entryOf(pictures, name)?.()

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { avatarPicture, bannerPicture, detailPicture, drawPicture, goodsKinds, goodsPicture, iconNames, iconPicture, logoPicture, sharedPictureNames } from './index'
+
+const fileNamed = (words: string) => `/uploads/image/20260101/${Buffer.from(words).toString('hex')}.png`
+
+it('draws every picture with numbers and colours that a browser can read', () => {
+  const addresses = [
+    ...goodsKinds.flatMap(kind => [0, 1, 2].flatMap(n => [goodsPicture(kind, n), detailPicture(kind, n)])),
+    ...iconNames.map(name => iconPicture(name)), ...sharedPictureNames.map(name => fileNamed(`shared:${name}`)),
+    ...[0, 7, 23].map(avatarPicture), logoPicture(''), bannerPicture({ title: '' }),
+  ]
+  for (const address of addresses) {
+    expect(address).toMatch(/^\/uploads\/image\/\d{8}\/[0-9a-f]+\.png$/)
+    const drawn = drawPicture(address)
+    expect(drawn).toMatch(/^<svg [^>]*width="\d+" height="\d+"/)
+    expect(drawn).not.toMatch(/NaN|undefined|Infinity|\[object/)
+  }
+})
+
+it('writes words from an address as text, never as markup', () => {
+  const hostile = '<script>alert(1)</script>&"'
+  for (const address of [bannerPicture({ title: hostile, subtitle: hostile }), logoPicture(hostile), iconPicture(hostile)]) {
+    expect(drawPicture(address)).not.toMatch(/<script|&"/)
+  }
+})
+
+it('has something to show for names that are not its own', () => {
+  for (const address of ['', '/x.png', '/uploads/image/20260101/00ff.png', fileNamed('goods:["constructor",1]'), fileNamed('goods:[null]'), fileNamed('banner:{}'), fileNamed('banner:["a",1,2,3,1e99,-5]'), fileNamed('shared:toString'), fileNamed('icon:["constructor"]'), fileNamed('icon:["tab-constructor"]'), fileNamed('task:cd_banner')]) {
+    expect(drawPicture(address), address).toMatch(/^<svg .*<\/svg>$/s)
+  }
+})
