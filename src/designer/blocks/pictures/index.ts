@@ -1,0 +1,5 @@
+import type { Blocks } from '../../registry'
+
+export default {
+  ImageSlider: { view: () => import('./ImageSlider.vue') },
+} satisfies Blocks

@@ -1,0 +1,13 @@
+import { picture } from '@/common/images'
+
+/** Pictures that the stand-in backend draws from their names, for the blocks' samples. */
+const drawn = (what: string, ...details: (string | number | null)[]) => picture('20260318', `${what}:${JSON.stringify(details)}`)
+
+/** A settings picture with words, in proportion to its size; `kind` names goods to show, "sneakers" for example. */
+export const banner = (title: string, tone: string, kind: string | null = null, width = 750, height = 320) => ({
+  url: drawn('banner', title, null, tone, kind, width, height), size: [width, height],
+})
+
+export const goodsPicture = (kind: string, variant = 0) => ({ url: drawn('goods', kind, variant), size: [800, 800] })
+
+export const iconPicture = (name: string, tone: string) => ({ url: drawn('icon', name, tone), size: [200, 200] })
