@@ -1,27 +1,10 @@
-import type { Component } from 'vue'
-
-/** Where templates are drawn: above the home page, in its list, in a tab of its category menu, on custom pages and mine. */
-export type Host = 'head' | 'home' | 'tab' | 'custom' | 'mine'
-
-export interface Block {
-  view: () => Promise<{ default: Component }>
-  /** Where it is drawn; everywhere but above the home page unless it says so. */
-  hosts?: readonly Host[]
-  /** It can ask for further rows: the page calls its `loadingData` when the reader comes to the end. */
-  paged?: boolean
-}
-
-/** Element key -> block. */
-export type Blocks = Record<string, Block>
+import { everywhere, type Block, type Blocks, type Host } from './block'
 
 const groups = import.meta.glob<Blocks>('./blocks/*/index.ts', { eager: true, import: 'default' })
-export const blocks: Blocks = Object.assign({}, ...Object.values(groups))
+const blocks: Blocks = Object.assign({}, ...Object.values(groups))
 
-const everywhere: readonly Host[] = ['home', 'tab', 'custom', 'mine']
-/** Lists and goods don't stand on the mine page. */
-export const lists: readonly Host[] = ['home', 'tab', 'custom']
-
-export const blockFor = (key: string, host: Host): Block | undefined => {
+/** The block that draws an element there; nothing for keys that this host doesn't draw. */
+export function blockFor(key: string, host: Host): Block | undefined {
   const block = Object.hasOwn(blocks, key) ? blocks[key] : undefined
   return block && (block.hosts ?? everywhere).includes(host) ? block : undefined
 }

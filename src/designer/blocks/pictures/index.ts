@@ -1,4 +1,4 @@
-import type { Blocks } from '../../registry'
+import type { Blocks } from '../../block'
 
 export default {
   ImageSlider: { view: () => import('./ImageSlider.vue') },
