@@ -1,0 +1,19 @@
+import type { Component } from 'vue'
+
+/** Where templates are drawn: above the home page, in its list, in a tab of its category menu, on custom pages and mine. */
+export type Host = 'head' | 'home' | 'tab' | 'custom' | 'mine'
+
+export const everywhere: readonly Host[] = ['home', 'tab', 'custom', 'mine']
+/** Lists and goods don't stand on the mine page. */
+export const lists: readonly Host[] = ['home', 'tab', 'custom']
+
+export interface Block {
+  view: () => Promise<{ default: Component }>
+  /** `everywhere` unless it says so. */
+  hosts?: readonly Host[]
+  /** It can ask for further rows: the page calls its `loadingData` when the reader comes to the end. */
+  paged?: boolean
+}
+
+/** Element key -> block. */
+export type Blocks = Record<string, Block>
