@@ -1,6 +1,7 @@
 import type { AccountEntry } from './money'
 import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
+import { seedAffiliate } from './seed/affiliate'
 import { seedMall } from './seed/goods'
 import { seedSettings } from './seed/settings'
 import { seedTemplates } from './seed/templates'
@@ -31,6 +32,8 @@ export function openBooks() {
     entries: [] as AccountEntry[],
     addresses: seedAddresses(),
     mall: seedMall(),
+    affiliate: seedAffiliate(),
+    vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
   }
 }
 

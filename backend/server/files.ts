@@ -4,6 +4,8 @@ import { extname, join, normalize } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import type { Books } from '../books'
 import { drawPicture } from '../pictures'
+import { addressOf } from './answer'
+import { drawWebPage } from './webPage'
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -22,6 +24,11 @@ const forGood = 'public, max-age=31536000, immutable'
 /** Uploaded files, and a drawn picture at every address where the operator would have one. */
 export function serveStored(path: string, request: IncomingMessage, response: ServerResponse, books: Books): boolean {
   if (!path.startsWith('/uploads/')) return false
+  const page = drawWebPage(addressOf(request))
+  if (page) {
+    response.writeHead(200, { 'content-type': types['.html'] }).end(page)
+    return true
+  }
   const file = books.files.get(path)
   if (!file && !path.startsWith('/uploads/image/')) return false
   const type = file?.type ?? 'image/svg+xml'

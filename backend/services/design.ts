@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { blame, refuse, type Service } from '../server/call'
 import { goodsRow } from './shop'
 
@@ -28,6 +29,18 @@ export const design: Service = {
       const { goods } = books.mall
       const category = element.data.category_id
       return { list: params.pageOf(category ? goods.filter(each => each.category_id === category) : goods).map(goodsRow) }
+    },
+  },
+  member: {
+    /** By these a web page outside recognises the user: with the user number, the mobile number, or both. */
+    posGetH5Param({ params, user }) {
+      const known = {
+        uid: user.uid,
+        ...params.integer('no_st', { min: 0, max: 1 }) && { no: user.no },
+        ...params.integer('mb_st', { min: 0, max: 1 }) && { mobile: user.mobile },
+      }
+      const text = params.text('encry_type', { or: '' }) + Object.values(known).join()
+      return { ...known, sign: createHash('md5').update(text).digest('hex') }
     },
   },
 }

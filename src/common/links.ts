@@ -1,21 +1,55 @@
-import { showToast } from './feedback'
-import { jumpTo } from './navigation'
+import { post } from '@/api'
+import { apps } from '@/phone/apps'
+import { permissions } from '@/phone/permissions'
+import { globalEvents } from './events'
+import { showLoad, showModal, showToast } from './feedback'
+import { goBack, jumpTo } from './navigation'
+import { userInfo } from './session'
 
 /** A link as the operator sets it; codes arrive as numbers or as their digits. */
 export interface PageLink {
   /** 0 page, 1 web page, 2 other app, 4 WeChat mini program, 6 action, 7 outside activity, 8 member web page. */
   type?: number | string | null
-  url?: string
+  url?: string | null
   params?: Record<string, unknown> | unknown[] | null
   link_id?: string
   /** 1: the link costs points, the user is asked first. */
   point_switch?: number | string
-  user_cps_link?: { addon?: string } & Record<string, unknown>
-  uid?: number | string
+  /** Marks an activity of a marketplace, unless its `addon` is empty. */
+  user_cps_link?: { addon?: string } & Record<string, unknown> | null
+  /** The address wants to know who the user is. */
+  uid?: unknown
   [field: string]: unknown
 }
 
-/** The designer's goods pages, by the kind of goods that the link names. */
+type Params = Record<string, unknown>
+
+/** Follows a link that the operator has set. `provider` is the kind of outside activity that has led to it. */
+export const jumpPage = (link?: PageLink | null, provider?: string) => follow(link ?? {}, provider)
+
+/** An outside activity may lead to another one, but not for ever. */
+const mostActivities = 3
+
+function follow(link: PageLink, provider?: string, activities = 0): void {
+  if (link.type === undefined || link.type === null) return
+  const url = (link.url ?? '').trim()
+  const params = (link.params ?? {}) as Params
+  switch (Number(link.type)) {
+    case -1: case 3: case 5: return
+    case 0: return openPage(url, link.params as Params | null)
+    case 1: return openWebLink(link, url, params)
+    case 2: return openOtherApp(url, params, provider)
+    case 4: return openMiniProgram(params)
+    case 6: return act(url, String(params.msg ?? ''))
+    case 7: return void openActivity(link, params, activities)
+    case 8: return openMemberPage(url, Boolean(link.uid))
+    default: showToast('参数错误')
+  }
+}
+
+const withText = (address: string, query: string) => `${address}${address.includes('?') ? '&' : '?'}${query}`
+
+/** The designer's goods pages, and what shows each kind of goods here. */
 const genericGoodsPages = ['/mp/chang/goods_detail', '/mall/goods_detail']
 const goodsPages: Record<string, string> = {
   1: '/pages/goods/goodsDetail',
@@ -23,28 +57,83 @@ const goodsPages: Record<string, string> = {
   6: '/tourism/goods/goods',
 }
 
-/** Follows a link that the operator has set. */
-export function jumpPage(link: PageLink = {}): void {
-  if (link.type === undefined || link.type === null) return
-  const url = (link.url ?? '').trim()
-  switch (Number(link.type)) {
-    case -1:
-      return
-    case 0:
-      return openPage(url, link.params)
-    case 1:
-      return jumpTo(url, 5)
-    default:
-      showToast('参数错误')
-  }
-}
-
-function openPage(url: string, params: PageLink['params']): void {
+function openPage(url: string, params: Params | null | undefined): void {
   if (!url) return
   if (!params) return jumpTo(url)
-  const { category_image, ...passed } = params as Record<string, unknown>
-  if (Number(passed.wechart) === 2 || Number(passed.h5) === 2) return jumpTo(url, 2)
+  if (Number(params.wechart) === 2 || Number(params.h5) === 2) return jumpTo(url, 2)
+  const { category_image, ...passed } = params
   const route = genericGoodsPages.includes(url) && goodsPages[String(passed.goods_type)] || url
-  // Raw JSON, as in the links that operators write by hand; pages read both.
-  jumpTo(`${route}${route.includes('?') ? '&' : '?'}params=${JSON.stringify(passed)}`)
+  // Raw JSON, as in the addresses that operators write by hand; pages read both.
+  jumpTo(withText(route, `params=${JSON.stringify(passed)}`))
+}
+
+async function openOutside(address: string): Promise<void> {
+  if (!await apps.open(address)) showToast('没有可以打开此链接的应用')
+}
+
+function openWebLink(link: PageLink, url: string, params: Params): void {
+  if (link.user_cps_link && link.user_cps_link.addon !== '') {
+    return void import('./activityLink').then(({ openActivityLink }) => openActivityLink(params.id))
+  }
+  if (Number(link.point_switch) === 1) return globalEvents.emit('showPop', link)
+  const inBrowser = params.open_uni_app === 'browser'
+  if (Number(params.carry) === 1) return void openWithParameters(url, params, inBrowser)
+  if (inBrowser) void openOutside(url)
+  else jumpTo(url, 5)
+}
+
+/** Some web pages know the user by what the backend adds to their address. */
+async function openWithParameters(url: string, params: Params, inBrowser: boolean): Promise<void> {
+  const wanted = String(params.parameter ?? '')
+  showLoad()
+  const { code, data } = await post<Record<string, string | number>>('posGetH5Param', {
+    encry_type: params.e_t,
+    no_st: wanted.includes('no_st') ? 1 : 0,
+    mb_st: wanted.includes('mb_st') ? 1 : 0,
+  })
+  if (code !== 200) return
+  const address = withText(url, Object.entries(data).map(([name, value]) => `${name}=${value}`).join('&'))
+  if (inBrowser) void openOutside(address)
+  else jumpTo(encodeURIComponent(address), 5)
+}
+
+function openOtherApp(url: string, params: Params, provider?: string): void {
+  if (provider === 'elem') return openMiniProgram(params)
+  if (provider !== 'meituan') return void openOutside(url)
+  if (url) void import('./openApp').then(({ openMt }) => openMt(url))
+  else showToast('未获取到正确的跳转链接!')
+}
+
+function openMiniProgram({ appid, page }: Params): void {
+  void import('./weChat').then(({ AppOpenWxOthers }) => AppOpenWxOthers({ id: String(appid), path: String(page ?? '') }))
+}
+
+function act(word: string, msg: string): void {
+  if (word === 'toast') showToast(msg)
+  if (word === 'alert') void showModal('提示', msg)
+  if (word === 'goback') goBack()
+  if (word === 'scan') void import('./scan').then(({ scanCode }) => scanCode())
+  if (word === 'systemSet') void permissions.openSettings()
+}
+
+/** These activities cost points; for all others the switch means nothing. */
+const pointActivities = ['myxq_recharge', 'didi', 'jutuike']
+
+/** The backend knows where an outside activity takes place today. */
+async function openActivity(link: PageLink, params: Params, activities: number): Promise<void> {
+  const kind = String(params.type ?? '')
+  if (pointActivities.includes(kind) && Number(link.point_switch) === 1) return globalEvents.emit('showPop', link)
+  if (activities >= mostActivities) return showToast('参数错误')
+  showLoad()
+  const { code, msg, data } = await post<PageLink & { errMsg?: string } | null>(
+    'postTk_mpThirdActivityLink', params, { warning: false })
+  if (code !== 200) return showToast(msg || data?.errMsg || '接口出现异常')
+  // This provider says in place of the address why there is none.
+  if (kind === 'duomai' && data?.url && !data.url.includes('http')) return showToast(data.url)
+  if (data?.params) follow(data, kind, activities + 1)
+}
+
+function openMemberPage(url: string, withUser: boolean): void {
+  const address = withUser ? withText(url, `userId=${userInfo()?.uid ?? ''}`) : url
+  jumpTo(`/among/index/index?href=${encodeURIComponent(address)}`)
 }

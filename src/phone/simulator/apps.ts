@@ -17,10 +17,12 @@ export default {
   async open(address, app) {
     const phone = simulatedPhone()
     const scheme = schemeOf(address)
-    const byName = phone.system === 'android' ? app : undefined
-    if (!byName && /^https?$/.test(scheme)) return openWindow(address)
-    const installed = phone.apps.map(name => name.replace(/:.*/, '').toLowerCase())
-    if (!scheme || !installed.includes(byName?.toLowerCase() ?? scheme)) return false
-    return ask({ title: `已打开 ${byName ?? scheme}`, text: address, choices: [['返回应用', true]] })
+    const isWeb = /^https?$/.test(scheme)
+    const named = phone.system === 'android' || isWeb ? app : undefined
+    if (!named && isWeb) return openWindow(address)
+    const bare = (name: string) => name.replace(/:.*/, '').toLowerCase()
+    const needed = bare(named ?? scheme)
+    if (!scheme || !phone.apps.map(bare).includes(needed)) return false
+    return ask({ title: `已打开 ${needed}`, text: address, choices: [['返回应用', true]] })
   },
 } satisfies OutsideApps

@@ -1,0 +1,24 @@
+const path = '/uploads/page'
+
+/** The address of a web page outside the platform, such as a partner's. It shows its name and what it is told. */
+export const webPage = (name: string) => `${path}?title=${encodeURIComponent(name)}`
+
+const escape = (text: string) => text.replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)
+
+/** The page at an address; nothing where that is no such page. */
+export function drawWebPage({ pathname, searchParams }: URL): string | undefined {
+  if (pathname !== path) return undefined
+  const [[, title = ''] = [], ...rest] = searchParams
+  const name = escape(title)
+  const told = rest.map(([key, value]) => `<dt>${escape(key)}<dd>${escape(value)}`).join('')
+  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${name}</title>
+<style>
+  body { margin: 0; font: 15px/1.6 system-ui, sans-serif; color: #333; background: #f5f6f8 }
+  header { padding: 56px 24px; color: #fff; background: linear-gradient(135deg, #ff8a3c, #f5483b) }
+  h1 { margin: 0; font-size: 26px }
+  dl { margin: 16px; padding: 16px; background: #fff; border-radius: 12px }
+  dt { color: #999; font-size: 13px } dd { margin: 0 0 8px; overflow-wrap: anywhere }
+</style>
+<header><h1>${name}</h1>合作伙伴的网页</header>${told && `<dl>${told}</dl>`}</html>`
+}

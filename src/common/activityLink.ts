@@ -1,0 +1,25 @@
+import { post } from '@/api'
+import { showLoad, showToast } from './feedback'
+import { jumpTo } from './navigation'
+import { hasTaobaoSdk, showInTaobao } from './openApp'
+import { taobaoEmpower } from './taobaoAccount'
+
+/**
+ * Opens an activity of a marketplace under the user's own name. Who hasn't allowed that yet is asked to;
+ * afterwards they follow the link anew.
+ */
+export async function openActivityLink(id: unknown): Promise<void> {
+  showLoad()
+  const { code, data } = await post<{ url?: string; errCode?: string } | null>('postTk_getActivityLink', { id })
+  if (code !== 200) {
+    if (data?.errCode === 'TBK10007') await taobaoEmpower()
+    if (data?.errCode === 'TBK30007') await authoriseInPinduoduo()
+  } else if (!data?.url) showToast('链接为空')
+  else if (await hasTaobaoSdk()) await showInTaobao(data.url)
+  else jumpTo(data.url, 5)
+}
+
+async function authoriseInPinduoduo(): Promise<void> {
+  const { code, data } = await post<{ oauthurl: string }>('postTk_getActivityisOuth')
+  if (code === 200) jumpTo(data.oauthurl, 5)
+}

@@ -1,0 +1,70 @@
+import { apps } from '@/phone/apps'
+import { readSystem } from '@/phone/system'
+import { taobao } from '@/phone/taobao'
+import { handCopy, showToast } from './feedback'
+import { jumpTo } from './navigation'
+
+/* The apps in which users buy what they found here. A link that its app doesn't take opens as a web page. */
+
+/** An address and, where it says nothing itself, the app that must open it. */
+type Target = Parameters<typeof apps.open>
+
+const onIos = () => readSystem().osName === 'ios'
+
+async function open(android: Target, ios: Target, otherwise: () => void): Promise<void> {
+  if (!await apps.open(...(onIos() ? ios : android))) otherwise()
+}
+
+const asWebPage = (link: string) => () => jumpTo(link, 5)
+
+/** Host and path, up to a further address that the link may carry. */
+const hostPart = (link: string) => link.split('//')[1] ?? ''
+
+let taobaoSdk: Promise<boolean> | undefined
+/** Whether this package brings the Taobao SDK, which starts with the first question. */
+export const hasTaobaoSdk = () => (taobaoSdk ??= taobao.init())
+
+export const showInTaobao = async (url: string) => console.info('Taobao', await taobao.detailPage({ url, openType: '0' }))
+
+export async function openTB(link: string): Promise<void> {
+  if (await hasTaobaoSdk()) return showInTaobao(link)
+  const [, page = '', carried] = link.split('//')
+  const address = `taobao://${page}${carried ? `//${carried}` : ''}`
+  await open([link, 'com.taobao.taobao'], [address, 'taobao://'], asWebPage(link))
+}
+
+export function openJD(link: string): Promise<void> {
+  const params = JSON.stringify({ des: 'm', url: link, category: 'jump' })
+  const address = `openApp.jdMobile://virtual?params=${encodeURIComponent(params)}`
+  return open([address, 'com.jingdong.app.mall'], [address], asWebPage(link))
+}
+
+export function openPDD(link: string): Promise<void> {
+  const page = link.replace(/^https:\/\/.*\//, '')
+  return open([link, 'com.xunmeng.pinduoduo'], [`pinduoduo://com.xunmeng.pinduoduo/${page}`], asWebPage(link))
+}
+
+export const openVPH = (link: string) =>
+  open([link, 'com.achievo.vipshop'], [`vipshop://${hostPart(link)}`, 'vipshop://'], asWebPage(link))
+
+export const openSJ = (link: string) =>
+  open([link, 'com.suning.mobile.ebuy'], [`suning://${hostPart(link)}`, 'suning://'], asWebPage(link))
+
+export const openKL = (link: string) => open([link], [link], asWebPage(link))
+
+export const openMt = (link: string) =>
+  open([link, 'com.sankuai.meituan'], [link, 'imeituan://'], () => showToast('打开美团失败~'))
+
+export const openElem = ({ deep_link, url }: { deep_link: string; url: string }) =>
+  open([deep_link, 'me.ele'], [deep_link, 'eleme://'], asWebPage(url))
+
+/** The short-video apps also find goods by a code in the clipboard; on an iPhone that is the only way. */
+async function openOrCopy(link: string, app: string, code: string, copied: string): Promise<void> {
+  if (onIos() || !await apps.open(link, app)) handCopy(code, copied)
+}
+
+export const openDY = (link: string, code: string) =>
+  openOrCopy(link, 'com.ss.android.ugc.aweme', code, '已复制口令，请打开抖音购买或查看')
+
+export const openKS = (link: string, code: string) =>
+  openOrCopy(link, 'com.smile.gifmaker', code, '已复制口令，请打开快手购买')

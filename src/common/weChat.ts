@@ -1,0 +1,14 @@
+import { weChat } from '@/phone/weChat'
+import { dialog } from '@/stack/feedback'
+
+/** Opens the operator's own mini program; `path` is what follows its first page's address. */
+export const AppOpenWx = ({ original_id, path }: { original_id: string; path: string }) =>
+  AppOpenWxOthers({ id: original_id, path: `pages/index/index${path}` })
+
+/** Opens any mini program of WeChat. */
+export async function AppOpenWxOthers({ id, path }: { id: string; path: string }): Promise<void> {
+  const services = await weChat.services()
+  if (!services) return
+  if (services.some(service => service.id === 'weixin')) await weChat.launchMiniProgram({ id, path, type: 0 })
+  else await dialog({ text: '当前环境不支持微信操作!', cancel: false })
+}
