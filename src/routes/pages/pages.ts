@@ -1,6 +1,9 @@
 import { definePages } from '@/stack/pages'
 
-export default definePages(import.meta.glob('./**/[a-z]*.vue'), `
+/** For those who build the client; a phone package has none of it. */
+const developers = __PHONE__ ? {} : import.meta.glob('./developers/developers.vue')
+
+export default definePages({ ...import.meta.glob(['./**/[a-z]*.vue', '!./developers/**']), ...developers }, `
   index/guide index/index index/popup cart/cart mine/mine mine/share mine/account mine/sign
   fund/balance fund/commission fund/integral fund/recordLog withdrawal/withdrawal
   withdrawal/recharge withdrawal/transfer withdrawal/estimate withdrawal/integral
@@ -9,4 +12,5 @@ export default definePages(import.meta.glob('./**/[a-z]*.vue'), `
   set/feedback set/personality goods/goodsDetail goods/evaluate goods/ifylist order/confirmOrder
   order/orderResult order/list order/detail cropper/cropper custom/custom webview/webview
   webview/illegal richText/richText
+  ${__PHONE__ ? '' : 'developers/developers'}
 `)
