@@ -7,7 +7,7 @@ import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
 import { push, relaunch, topPage } from '@/stack/stack'
-import { jumpTo, loginUrl } from './navigation'
+import { jumpTo, loginUrl, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
 export const globalData = {
@@ -19,7 +19,7 @@ export const globalData = {
 /** What the request client reports becomes a toast, a page, or the end of the loading sign. */
 clientEvents.on('ended', hideLoading)
 clientEvents.on('message', ({ text, mask }) => toast(text, { mask }))
-clientEvents.on('blocked', text => void relaunch(`/pages/webview/illegal?name=${text}`))
+clientEvents.on('blocked', text => void relaunch(withQuery('/pages/webview/illegal', { name: text })))
 
 const loginRoutes = /^pages\/login\//
 

@@ -1,0 +1,46 @@
+import { onScopeDispose } from 'vue'
+import { post, upload } from '@/api'
+import { globalEvents } from './events'
+import { hideLoad, showLoad, showToast } from './feedback'
+import { jumpTo, withQuery } from './navigation'
+import { updateUserInfo } from './session'
+
+/** Ends the waiting of whoever asked last: a picture is for one page only, though several show the avatar. */
+let stopWaiting = () => {}
+
+/** Answers a function that lets the user crop a picture and makes it their avatar. */
+export function useAvatarChange(changed: (avatar: string) => void): () => void {
+  let stop = () => {}
+  onScopeDispose(() => stop())
+
+  return () => {
+    stopWaiting()
+    stop = stopWaiting = globalEvents.on('uAvatarCropper', picture => {
+      stop()
+      void send(picture)
+    })
+    jumpTo(withQuery('/pages/cropper/cropper', { destWidth: 200, rectWidth: 200, fileType: 'jpg', path: -1 }))
+  }
+
+  async function send(picture: string) {
+    showLoad('正在上传')
+    const sent = upload(picture, 'file', 'image')
+    void sent.ended.then(how => {
+      hideLoad()
+      URL.revokeObjectURL(picture)
+      if (how === 'failed') showToast('图片上传失败')
+    })
+    const { code, msg, data } = await sent
+    if (code !== 200 || !data) return showToast(msg || '图片上传失败')
+    save(data.url)
+  }
+
+  function save(avatar: string) {
+    void post('postUs_changeAvatar', { image: avatar }).then(({ code, msg }) => {
+      showToast(msg)
+      if (code !== 200) return
+      updateUserInfo({ avatar })
+      changed(avatar)
+    })
+  }
+}
