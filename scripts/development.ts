@@ -1,22 +1,27 @@
 import type { ServerResponse } from 'node:http'
-import { createServer as createProbe } from 'node:net'
+import { createServer as createProbe, type AddressInfo } from 'node:net'
 import { createServer } from 'vite'
 import { startBackend } from '../backend'
 import { signIn } from '../tests/phone'
 import { root } from './setup.mjs'
 
-function isFree(port: number): Promise<boolean> {
+/** The port if it is free; for 0 any free one. */
+function probe(port: number): Promise<number | undefined> {
   return new Promise(resolve => {
-    const probe = createProbe()
-      .once('error', () => resolve(false))
-      .listen(port, () => probe.close(() => resolve(true)))
+    const server = createProbe()
+      .once('error', () => resolve(undefined))
+      .listen(port, () => {
+        const found = (server.address() as AddressInfo).port
+        server.close(() => resolve(found))
+      })
   })
 }
 
 async function freePort(from: number): Promise<number> {
-  let port = from
-  while (!await isFree(port)) port++
-  return port
+  for (let port = from; ; port++) {
+    const found = await probe(port)
+    if (found) return found
+  }
 }
 
 /** "/signed-in" in place of "/" opens the client, on whichever page, as the test user. */
@@ -29,15 +34,15 @@ function openSignedIn(response: ServerResponse, stored: object) {
 }
 
 /** The client as it stands in src, and the stand-in backend, in one process and on one port. */
-export async function startDevelopment({ port = 0, reload = false } = {}) {
+export async function startDevelopment({ port = 0 } = {}) {
   const vite = await createServer({
     root,
     appType: 'spa',
     logLevel: 'warn',
-    server: { middlewareMode: true, ...reload ? { hmr: { port: await freePort(24678) } } : { hmr: false, ws: false } },
+    server: { middlewareMode: true, hmr: { port: await freePort(0) } },
   })
   const backend = await startBackend({
-    port: port && await freePort(port),
+    port: await freePort(port),
     handler: (request, response) => {
       if (request.url?.split('?')[0] === '/signed-in') openSignedIn(response, signIn(backend.books))
       else vite.middlewares(request, response)

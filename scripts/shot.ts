@@ -12,7 +12,6 @@ import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
 import { toFragment } from '../src/stack/address'
 import { phoneScreen } from '../tests/phone'
-import { startDevelopment } from './development'
 import { findChromium } from './setup.mjs'
 
 const { values: wish, positionals: [address = '', file = 'page.png'] } = parseArgs({
@@ -26,13 +25,13 @@ const { values: wish, positionals: [address = '', file = 'page.png'] } = parseAr
   },
 })
 
-const own = process.env.BASE_URL ? undefined : await startDevelopment()
+const own = process.env.BASE_URL ? undefined : await import('./development').then(({ startDevelopment }) => startDevelopment())
 const base = new URL(own?.url ?? process.env.BASE_URL!).origin
 const browser = await chromium.launch({ executablePath: findChromium() })
 const page = await browser.newPage(phoneScreen)
 page.on('pageerror', error => console.log(error.stack ?? String(error)))
 page.on('console', message => {
-  if (['error', 'warning'].includes(message.type())) console.log(`${message.type()}: ${message.text()}`)
+  if (['error', 'warning'].includes(message.type())) console.log(`${message.type()}: ${message.text()} ${message.location().url}`)
 })
 
 /** Until nothing is on its way any more, neither data nor a sliding page. */

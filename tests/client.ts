@@ -139,6 +139,7 @@ export async function openClient(options: ClientOptions = {}) {
 
   if (slowProcessor) await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowProcessor })
   await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`)
+  await page.locator('.page').first().waitFor()
   if (network) await client.setNetwork(network)
   return client
 }
