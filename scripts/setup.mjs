@@ -99,9 +99,10 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exi
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
 export function runTool([tool, ...args], { minutes, env = {} }) {
+  const colours = process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }
   return new Promise(resolve => {
     const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
-      cwd: root, env: { ...process.env, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
+      cwd: root, env: { ...process.env, ...colours, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
     })
     running.add(child)
     let output = ''
