@@ -1,7 +1,10 @@
 import type { Component } from 'vue'
 
-/** Where templates are drawn: above the home page, in its list, in a tab of its category menu, on custom pages and mine. */
-export type Host = 'head' | 'home' | 'tab' | 'custom' | 'mine'
+/**
+ * Where blocks are drawn: above the home page, in its list, in a tab of its category menu, on custom pages, on the
+ * mine page; or as the list of a slide menu's tab.
+ */
+export type Host = 'head' | 'home' | 'tab' | 'custom' | 'mine' | 'slide'
 
 export const everywhere: readonly Host[] = ['home', 'tab', 'custom', 'mine']
 /** Lists and goods don't stand on the mine page. */

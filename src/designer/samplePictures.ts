@@ -10,4 +10,4 @@ export const banner = (title: string, tone: string, kind: string | null = null, 
 
 export const goodsPicture = (kind: string, variant = 0) => ({ url: drawn('goods', kind, variant), size: [800, 800] })
 
-export const iconPicture = (name: string, tone: string) => ({ url: drawn('icon', name, tone), size: [200, 200] })
+export const iconPicture = (name: string, tone = '') => ({ url: drawn('icon', name, tone), size: [200, 200] })

@@ -1,9 +1,11 @@
 import type { CSSProperties } from 'vue'
 import { px } from '@/common/units'
 
-/** The three parts of an element's settings. */
+/** The parts that most elements' settings have. A few elements name further ones. */
 type Part = 'content' | 'element_style' | 'content_style'
-type Settings<Parts> = { [Name in Part]: Name extends keyof Parts ? Partial<Parts[Name]> : Record<string, never> }
+type Settings<Parts> =
+  & { [Name in Part]: Name extends keyof Parts ? Partial<Parts[Name]> : Record<string, never> }
+  & { [Name in Exclude<keyof Parts, Part>]?: Partial<Parts[Name]> }
 
 /** Numbers that operators set arrive as numbers or as their digits. */
 export type Numeral = number | string
@@ -12,7 +14,7 @@ export type Numeral = number | string
  * An element's settings, read once when its block is created. Any of them can be missing,
  * and settings that can't be read at all give an empty block.
  */
-export function parseElement<Parts extends Partial<Record<Part, object>>>(data: string): Settings<Parts> {
+export function parseElement<Parts extends object>(data: string): Settings<Parts> {
   let settings: Partial<Settings<Parts>> | null = null
   try {
     settings = JSON.parse(data)
@@ -20,6 +22,7 @@ export function parseElement<Parts extends Partial<Record<Part, object>>>(data: 
     console.error('An element has settings that are no JSON')
   }
   return {
+    ...settings,
     content: settings?.content ?? {},
     element_style: settings?.element_style ?? {},
     content_style: settings?.content_style ?? {},

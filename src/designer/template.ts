@@ -1,3 +1,5 @@
+import { get, joined } from '@/api'
+
 /** One element of a page as the operator has laid it out. */
 export interface TemplateElement {
   id: string | number
@@ -27,10 +29,38 @@ export interface PageTemplate {
 }
 
 /** Nothing when the page's own settings can't be read: then there is no page to show. */
-export function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
+function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
   try {
     return { global: JSON.parse(global.data) as PageGlobal, elements: elements ?? [] }
   } catch {
     return undefined
   }
+}
+
+/** The pages that have a template; custom pages and tabs of the category menu have one for each `template_id`. */
+const pageTypes = { home: 16, mine: 17, custom: 8, tab: 18 } as const
+
+interface LoadOptions {
+  /** Toasts what the backend refuses with. */
+  warning?: boolean
+  /** Takes the place of an equal request under way, which may be one of an ended session. */
+  fresh?: boolean
+}
+
+/**
+ * Asks for a page's template, sharing the request with whoever asks for the same one at the same time.
+ * Without a usable template it never resolves, and the page stays as it is; `ended` tells that in any case.
+ */
+export function loadTemplate(
+  page: keyof typeof pageTypes, template_id: string | number = '', { warning = false, fresh = false }: LoadOptions = {},
+) {
+  const fields = { page_type: pageTypes[page], is_audit: 0, template_id }
+  const call = fresh
+    ? get<TemplateReply>('getMpTemplate', fields, { warning })
+    : joined<TemplateReply>('get', 'getMpTemplate', fields, { warning })
+  const template = new Promise<PageTemplate>(resolve => void call.then(({ code, data }) => {
+    const read = code === 200 && readTemplate(data)
+    if (read) resolve(read)
+  }))
+  return Object.assign(template, { ended: call.ended })
 }

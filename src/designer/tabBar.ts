@@ -1,0 +1,80 @@
+import { ref, type Ref } from 'vue'
+import { joined, type ReplyEnvelope } from '@/api'
+import type { PageLink } from '@/common/links'
+import { storage } from '@/phone/storage'
+import home from '@/static/tabs/home.svg'
+import homeActive from '@/static/tabs/homeac.svg'
+import mine from '@/static/tabs/my.svg'
+import mineActive from '@/static/tabs/myac.svg'
+import { onPageLoad } from '@/stack/page'
+import { setTabBarItem, showTabBar } from '@/stack/tabBar'
+import type { IconRecord } from './OperatorIcon.vue'
+import type { Numeral } from './settings'
+
+/** The operator's own bar of buttons, in place of the client's two tabs. */
+export interface TabBarDesign {
+  content?: { content_arr?: TabBarButton[] }
+  content_style?: {
+    bg_color?: string
+    line_color?: string
+    text?: { text_default_color?: string; text_checked_color?: string }
+  }
+}
+
+export interface TabBarButton {
+  btn_text?: string
+  link?: PageLink
+  /** 2: raised above the bar. */
+  extrude?: Numeral
+  /** `key` 1 shows the icon, others the pictures. */
+  btn_type?: {
+    key?: Numeral
+    icon?: IconRecord
+    checked_color?: string
+    default_color?: string
+    active_image?: { url?: string }
+    default_image?: { url?: string }
+  }
+}
+
+/** Kept until the next launch; "-1" says that the operator has none. */
+const stored = () => storage.get<TabBarDesign | '-1'>('platformBar')
+
+export function tabBarDesign(): TabBarDesign | undefined {
+  const design = stored()
+  return design && design !== '-1' ? design : undefined
+}
+
+function readDesign({ code, data }: ReplyEnvelope<{ global?: { data?: string } } | null>): TabBarDesign | '-1' {
+  if (code !== 200) return '-1'
+  try {
+    return JSON.parse(data?.global?.data ?? '') as TabBarDesign || '-1'
+  } catch {
+    return '-1'
+  }
+}
+
+/** Asks for the operator's bar and keeps it; answers whether there is one. */
+export async function fetchTabBar(): Promise<boolean> {
+  storage.set('platformBar', readDesign(await joined('get', 'getMpTabBar', { device_type: 4 }, { warning: false })))
+  return Boolean(tabBarDesign())
+}
+
+/** Where the operator has no bar, the two tab pages show the client's own. */
+export function showOwnTabBar(): void {
+  setTabBarItem(0, { text: '首页', icon: home, selectedIcon: homeActive })
+  setTabBarItem(1, { text: '我的', icon: mine, selectedIcon: mineActive })
+  showTabBar()
+}
+
+/** For pages that may show the operator's bar: `<TabBar v-if="barFlag" />`, with `barFlag` from here. */
+export function useTabBarHost({ wait = 0, onNone = () => {} } = {}): Ref<boolean> {
+  const barFlag = ref(Boolean(tabBarDesign()))
+  onPageLoad(async () => {
+    if (!stored() && wait) await new Promise(resolve => setTimeout(resolve, wait))
+    if (stored()) return void (barFlag.value = Boolean(tabBarDesign()))
+    barFlag.value = await fetchTabBar()
+    if (!barFlag.value) onNone()
+  })
+  return barFlag
+}

@@ -1,0 +1,21 @@
+import { ref, type Ref } from 'vue'
+import { get } from '@/api'
+import { storage } from '@/phone/storage'
+
+/** Looking at a page for some seconds can be a task with a reward. It goes on when the user leaves the page. */
+export function useBrowseTask(): { counttime: Ref<number>; startBrowseTask: () => void } {
+  const counttime = ref(0)
+
+  function startBrowseTask() {
+    counttime.value = Number(storage.get('countdown')) || 0
+    if (!counttime.value) return
+    const timer = setInterval(() => {
+      if (--counttime.value >= 1) return
+      clearInterval(timer)
+      counttime.value = 0
+      storage.remove('countdown')
+      void get('postUs_signBrowsingPage', { type: '1', type_key: 'goods_browse' })
+    }, 980)
+  }
+  return { counttime, startBrowseTask }
+}

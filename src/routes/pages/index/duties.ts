@@ -1,0 +1,73 @@
+import { onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { get, post } from '@/api'
+import { showModal } from '@/common/feedback'
+import { jumpTo } from '@/common/navigation'
+import { isLogin, isSid, type UserInfo } from '@/common/session'
+import { platformDefaultConfig } from '@/common/settings'
+import { onPageLoad, onPageShow, usePage } from '@/stack/page'
+import { hideTabBar } from '@/stack/tabBar'
+
+/** Tries every half second until it has succeeded, for as long as the page lives. */
+export function useRetry(attempt: () => boolean): void {
+  const timer = setInterval(() => {
+    if (attempt()) clearInterval(timer)
+  }, 500)
+  onScopeDispose(() => clearInterval(timer))
+}
+
+/** Why the operator has closed the shop; empty while it is open. Settings that arrive later count too. */
+export function useClosedNotice(): Ref<string> {
+  const tips = ref('')
+  let seen = false
+  useRetry(() => {
+    const config = platformDefaultConfig()
+    if (!config) return false
+    if (String(config.platform_status) !== '0') return true
+    if (seen) {
+      hideTabBar()
+      tips.value = config.platform_close_tips || '系统维护中...'
+    }
+    seen = true
+    return false
+  })
+  return tips
+}
+
+/** Parcels that were heavier than paid for. */
+export interface Overweight {
+  count: number
+  /** The operator lets the user pay later. */
+  canWait: boolean
+}
+
+export function useOverweightNotice(): Ref<Overweight | undefined> {
+  const overweight = shallowRef<Overweight>()
+  onPageLoad(async () => {
+    if (!isLogin()) return
+    const { code, data } = await get<{ count?: number | string; supplement_index_pop?: number | string }>('postEx_checkOrder')
+    const [count, mode] = [Number(data?.count ?? 0), Number(data?.supplement_index_pop ?? 0)]
+    if (code === 200 && count && mode) overweight.value = { count, canWait: mode === 1 }
+  })
+  return overweight
+}
+
+/** Operators that pay out through WeChat ask for it at every visit until it is bound. */
+export function useWeChatPrompt(): void {
+  const page = usePage()
+  let asking = false
+
+  async function check() {
+    await isSid()
+    const { code, data } = await post<{ force_wechat_auth?: number | string }>('postCo_Restrict')
+    const force = Number(data?.force_wechat_auth ?? 0)
+    if (code !== 200 || !force) return
+    const reply = await post<{ userInfo?: UserInfo }>('getUs_UserInfo')
+    if (reply.code !== 200 || reply.data.userInfo?.bind_wechat || !page.shown || asking) return
+    asking = true
+    await showModal('温馨提示', '你还未完善微信信息绑定,请前去绑定吧~', force === 2, () => jumpTo('/pages/set/set'), undefined, '去完善', '稍后完善')
+    asking = false
+  }
+  onPageShow(() => {
+    if (isLogin()) void check()
+  })
+}
