@@ -23,7 +23,7 @@ const steps: Record<number, (address: string) => Promise<boolean>> = {
 }
 
 /** Only web pages, whole or encoded: other schemes could run scripts beside the session. */
-export const isWebAddress = (address: string) => /^https?(:|%3A)(\/|%2F){2}/i.test(address)
+const isWebAddress = (address: string) => /^https?(:|%3A)(\/|%2F){2}/i.test(address)
 
 async function openWebPage(address: string): Promise<boolean> {
   // Raw on purpose: the web page puts an address with a query of its own together again.
