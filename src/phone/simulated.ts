@@ -1,6 +1,7 @@
 /** The phone that a browser stands in for. Tests set it up before or while the client runs. */
 export interface SimulatedPhone {
   system: 'android' | 'ios'
+  systemVersion: string
   statusBarHeight: number
   /** Outside apps that are installed: package names, schemes ("taobao") or both. */
   apps: string[]
@@ -21,6 +22,7 @@ export const simulatedPhone = (): SimulatedPhone => {
   if (given.calls && given.answers && given.apps) return window.phone
   return (window.phone = Object.assign(given, {
     system: given.system ?? (/[?&]phone=ios\b/.test(location.search) ? 'ios' : 'android'),
+    systemVersion: given.systemVersion ?? '16.1.2',
     statusBarHeight: given.statusBarHeight ?? 0,
     apps: given.apps ?? [],
     answers: given.answers ?? {},

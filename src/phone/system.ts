@@ -3,6 +3,8 @@ import { simulatedPhone } from './simulated'
 
 export interface SystemInfo {
   osName: 'ios' | 'android'
+  /** "16.1.2"; empty where the phone doesn't tell. */
+  osVersion: string
   statusBarHeight: number
   ua: string
   screenWidth: number
@@ -34,8 +36,9 @@ export const packageVersion = () => version
 export function readSystem(): SystemInfo {
   const { innerHeight: windowHeight, innerWidth, navigator: { userAgent: ua }, screen } = window
   if (__PHONE__) {
+    const osVersion = /(?:OS|Android) (\d+(?:[._]\d+)*)/.exec(ua)?.[1]?.replaceAll('_', '.') ?? ''
     return {
-      osName, statusBarHeight, ua, windowHeight, windowWidth: innerWidth,
+      osName, osVersion, statusBarHeight, ua, windowHeight, windowWidth: innerWidth,
       screenWidth: screen.width, screenHeight: screen.height,
     }
   }
@@ -44,6 +47,7 @@ export function readSystem(): SystemInfo {
   const phone = simulatedPhone()
   return {
     osName: phone.system,
+    osVersion: phone.systemVersion,
     statusBarHeight: phone.statusBarHeight,
     ua, windowHeight, windowWidth, screenWidth: windowWidth, screenHeight: windowHeight,
   }

@@ -1,5 +1,7 @@
+import { showToast } from '@/common/feedback'
 import { loginRedirect } from '@/common/navigation'
 import type { UserInfo } from '@/common/session'
+import { isMobile } from '@/common/utils'
 import { storage } from '@/phone/storage'
 
 /** What the operator allows at the door. The ports name the systems on which a way in is offered. */
@@ -22,8 +24,17 @@ export interface LoginReply {
 export const needsInviter = 'CR100202'
 export const needsPhone = 'CR100203'
 
+/** Says so where a text is no phone number. */
+export function checkMobile(text: string): boolean {
+  const right = isMobile(text)
+  if (!right) showToast('请输入正确的手机号')
+  return right
+}
+
+export const keepUser = (user: UserInfo) => storage.set('userInfo', user)
+
 /** Every login ends here: the user is kept, and goes back to where a login was demanded. */
 export function enter(user: UserInfo): void {
-  storage.set('userInfo', user)
+  keepUser(user)
   loginRedirect()
 }
