@@ -81,15 +81,18 @@ export function installBrowser() {
 }
 
 const running = new Set()
-/** @param {import('node:child_process').ChildProcess} child */
-const end = child => {
+
+/**
+ * Ends a tool and what it has started.
+ * @param {import('node:child_process').ChildProcess} child @param {NodeJS.Signals} signal
+ */
+function end(child, signal) {
   try {
-    // The group, so that nothing a step has started outlives it.
     if (process.platform === 'win32') child.kill()
-    else if (child.pid) process.kill(-child.pid, 'SIGKILL')
+    else if (child.pid) process.kill(-child.pid, signal)
   } catch { /* it has ended by itself */ }
 }
-process.on('exit', () => running.forEach(end))
+process.on('exit', () => running.forEach(child => end(child, 'SIGTERM')))
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
 
 /**
@@ -111,13 +114,15 @@ export function runTool([tool, ...args], { minutes, env = {} }) {
     child.stderr.setEncoding('utf8').on('data', collect)
     const finish = ok => {
       clearTimeout(timer)
-      end(child)
+      end(child, 'SIGKILL')
       running.delete(child)
       resolve({ ok, output })
     }
-    const timer = setTimeout(() => {
+    let timer = setTimeout(() => {
       output += `\nEnded: it took longer than ${minutes} minutes.\n`
-      finish(false)
+      // Asked first, so that it can close its browser.
+      end(child, 'SIGTERM')
+      timer = setTimeout(finish, 5000, false)
     }, minutes * 60_000)
     child.on('error', error => { output += error; finish(false) })
     child.on('exit', code => setImmediate(finish, code === 0))
