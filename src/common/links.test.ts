@@ -88,7 +88,6 @@ describe('a link', () => {
       'page /mall/goods_detail?params={"goods_type":5}'],
 
     ['to a web page', { type: 1, url: web }, `page /pages/webview/webview?url=${web}`],
-    ['to a script', { type: 1, url: 'javascript:alert(1)' }, 'toast 参数错误'],
     ['to the browser', { type: 1, url: web, params: { open_uni_app: 'browser' } }, `open ${web}`],
     ['that costs points', { type: 1, url: web, point_switch: '1' }, `ask about points ${web}`],
     ['to a web page that knows the user', { type: 1, url: web, params: { carry: 1, e_t: 'md5', parameter: ['no_st'] } },

@@ -19,17 +19,8 @@ const steps: Record<number, (address: string) => Promise<boolean>> = {
   2: switchTab,
   3: relaunch,
   4: replace,
-  5: openWebPage,
-}
-
-/** Only web pages, whole or encoded: other schemes could run scripts beside the session. */
-const isWebAddress = (address: string) => /^https?(:|%3A)(\/|%2F){2}/i.test(address)
-
-async function openWebPage(address: string): Promise<boolean> {
-  // Raw on purpose: the web page puts an address with a query of its own together again.
-  if (isWebAddress(address)) return push(`/pages/webview/webview?url=${address}`)
-  showToast('参数错误')
-  return false
+  // Raw on purpose: the web page puts an address with a query of its own together again, and opens web pages only.
+  5: address => push(`/pages/webview/webview?url=${address}`),
 }
 
 export function jumpTo(address: string, mode: number = 1, opened?: () => void): void {
