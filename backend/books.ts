@@ -15,14 +15,18 @@ export interface Session {
   user?: string
   /** Who has signed in but must name an inviter first. */
   joining?: string
+  /** The WeChat or Apple account that waits for a phone number. */
+  account?: string
 }
 
 /** Everything the backend knows. A service with books of its own adds one line and a seed. */
 export function openBooks() {
   return {
     sessions: new Map<string, Session>(),
-    /** SMS codes by phone number and purpose. */
-    smsCodes: new Map<string, string>(),
+    /** SMS codes by purpose and phone number, each until its time is up. */
+    smsCodes: new Map<string, { code: string; until: number }>(),
+    /** The `no` of whom a WeChat or Apple account belongs to. */
+    accounts: new Map([['wechat openid-xiaoman', '100002']]),
     /** Uploaded files by path. */
     files: new Map<string, Upload>(),
     feedback: [] as { no: string; content: Record<string, unknown> }[],

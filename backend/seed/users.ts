@@ -5,7 +5,7 @@ export interface User {
   uid: number
   /** The invite code that this user gives to others. */
   code: string
-  /** The `no` of who invited this user; undefined until one is named. */
+  /** The `no` of who invited this user, "" for nobody; undefined until that is settled. */
   inviter: string | undefined
   mobile: string
   nickname: string
@@ -56,7 +56,7 @@ export function newUser(index: number, fields: Partial<User>): User {
 /** The first is the inviter, the second the test user, the others the test user's team. */
 export function seedUsers(): User[] {
   return [
-    newUser(1, { mobile: '13800000001', nickname: '周明远', user_level: { name: '金牌会员', icon: '' }, password: 'veloria1', credit2: 88_000 }),
+    newUser(1, { inviter: '', mobile: '13800000001', nickname: '周明远', user_level: { name: '金牌会员', icon: '' }, password: 'veloria1', credit2: 88_000 }),
     newUser(2, {
       inviter: '100001',
       mobile: '13800000002',

@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { EndpointKey } from '../../src/api/endpoints'
 import type { Backend } from '..'
 import { userByNo } from '../books'
-import { Raw, Refusal, blame, refuse, refuseWith, type Upload } from './call'
+import { Done, Raw, Refusal, blame, refuse, refuseWith, type Upload } from './call'
 import { Params, isRecord, parseJson } from './params'
 import type { Route } from './routes'
 import type { Envelope, Steering } from './steering'
@@ -99,7 +99,9 @@ async function carryOut(
     else if (!user || headers['u-uid'] !== user.no) refuse('请先登录', null, 401)
     else data = await handler.run({ ...call, session, user })
 
-    return data instanceof Raw ? data : { code: 200, msg: '操作成功', data: data ?? null }
+    if (data instanceof Raw) return data
+    if (data instanceof Done) return { code: 200, msg: data.msg, data: data.data }
+    return { code: 200, msg: '操作成功', data: data ?? null }
   } catch (error) {
     if (error instanceof Refusal) {
       if (error.fault) faults.push(`${key}: ${error.fault}`)

@@ -27,6 +27,14 @@ export function blame(fault: string, msg = '参数错误'): never {
   throw new Refusal({ code: 400, msg, data: null }, fault)
 }
 
+/** A success with a message of its own. */
+export class Done {
+  constructor(
+    readonly msg: string,
+    readonly data: unknown = null,
+  ) {}
+}
+
 /** A reply that is no envelope, such as a static file. */
 export class Raw {
   constructor(

@@ -1,22 +1,29 @@
 import { userByNo, type Books, type Session } from '../books'
 import { newUser } from '../seed/users'
-import { refuse, refuseWith, type Service } from '../server/call'
+import { Done, refuse, refuseWith, type Service } from '../server/call'
+import type { Params } from '../server/params'
 import { userRecord } from './user'
 
 /** No text message leaves a stand-in: the code is always this one, and the reply says so. */
 const smsCode = '123456'
+const codeLasts = 5 * 60_000
 
 export const login: Service = {
   guest: {
     postSmsCode({ books, params }) {
       params.integer('areaCode', { or: 86 })
       const purpose = params.choice('type', ['login', 'change_password', 'change_tradingPassword', 'binding_alipay'])
-      books.smsCodes.set(`${purpose} ${params.mobile('mobile')}`, smsCode)
+      books.smsCodes.set(`${purpose} ${params.mobile('mobile')}`, { code: smsCode, until: Date.now() + codeLasts })
+      return new Done(`验证码已发送：${smsCode}`)
     },
 
     postLo_Login({ books, params, session }) {
       const way = params.choice('type', ['sms', 'password', 'third'])
-      if (way === 'third') return refuse('暂不支持该登录方式')
+      if (way === 'third') {
+        session.account = accountOf(params)
+        const no = books.accounts.get(session.account)
+        return no ? letIn(books, session, no) : refuseWith('CR100203', '请先绑定手机号')
+      }
 
       const mobile = params.mobile('mobile')
       let user = books.users.find(each => each.mobile === mobile)
@@ -30,12 +37,24 @@ export const login: Service = {
           books.users.push(user)
         }
       }
-      if (user.inviter === undefined && user !== books.users[0]) {
-        session.joining = user.no
-        return join(books, session, params.text('invite_code', { or: '' }))
-      }
-      session.user = user.no
-      return { userInfo: userRecord(user) }
+      if (session.account) books.accounts.set(session.account, user.no)
+      return letIn(books, session, user.no, params.text('invite_code', { or: '' }))
+    },
+
+    postUs_checkUser({ books, params }) {
+      const mobile = params.mobile('mobile')
+      const check = books.users.some(user => user.mobile === mobile)
+      return new Done(check ? '操作成功' : '该手机号未注册', { check })
+    },
+
+    postUs_changePassword({ books, params }) {
+      const mobile = params.mobile('mobile')
+      const password = params.text('password', { pattern: /^.{6,18}$/ })
+      const user = books.users.find(each => each.mobile === mobile)
+      if (!user) return refuse('该手机号未注册')
+      takeSmsCode(books, 'change_password', mobile, params.text('smsCode'))
+      user.password = password
+      return new Done('密码设置成功')
     },
 
     postLo_CodeInfo({ books, params }) {
@@ -59,19 +78,34 @@ export const login: Service = {
 }
 
 export function takeSmsCode(books: Books, purpose: string, mobile: string, code: string): void {
-  if (books.smsCodes.get(`${purpose} ${mobile}`) !== code) refuse('验证码错误')
+  const sent = books.smsCodes.get(`${purpose} ${mobile}`)
+  if (sent?.code !== code) return refuse('验证码错误')
+  if (sent.until < Date.now()) return refuse('验证码已过期，请重新获取')
   books.smsCodes.delete(`${purpose} ${mobile}`)
+}
+
+/** Whose WeChat or Apple account it is. The simulated phone gives the account's name as its proof. */
+function accountOf(params: Params): string {
+  const platform = params.choice('platform', ['wechat', 'apple'])
+  return `${platform} ${params.text(platform === 'wechat' ? 'code' : 'identityToken')}`
+}
+
+/** Logs a user in, unless somebody must have invited them first. */
+function letIn(books: Books, session: Session, no: string, inviteCode = '') {
+  const user = userByNo(books, no)!
+  session.joining = no
+  return user.inviter === undefined ? join(books, session, inviteCode) : enter(books, session, user.inviter)
 }
 
 function join(books: Books, session: Session, code: string) {
   if (!code) return refuseWith('CR100202', '请先绑定邀请人')
   const inviter = books.users.find(user => user.code === code)
-  if (!inviter || inviter.no === session.joining) return refuse('邀请码不存在')
+  if (!inviter || inviter.no === (session.joining ?? session.user)) return refuse('邀请码不存在')
   return enter(books, session, inviter.no)
 }
 
 function enter(books: Books, session: Session, inviter: string) {
-  const user = userByNo(books, session.joining)
+  const user = userByNo(books, session.joining ?? session.user)
   if (!user) return refuse('请先登录', null, 401)
   user.inviter = inviter
   session.user = user.no
