@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { joined } from '@/api'
 import { storage } from '@/phone/storage'
+import type { PageLink } from './links'
 
 /** The operator's settings, fetched at every launch. */
 export interface PlatformDefaultConfig {
@@ -16,8 +17,23 @@ export interface PlatformDefaultConfig {
   empty_list?: { image?: string; text?: string }
   search_style?: string
   forbidden?: unknown
-  guide_page?: unknown
-  adv?: unknown
+  /** Pictures of the slides that greet a newcomer. */
+  guide_page?: string[]
+  adv?: { screen?: { status: number | string; type: number | string; manual?: ScreenAdvert } }
+}
+
+/** Fills the screen at a start, for as long as `skip_time` says. */
+export interface ScreenAdvert {
+  ios_pic: string
+  android_pic: string
+  /** In seconds. */
+  skip_time: number | string
+  skip_text: string
+  /** 3: a round badge, else a wide pill. */
+  skip_type: number | string
+  /** 2: near the bottom, else at the top right. */
+  skip_position: number | string
+  skip_url?: PageLink[]
 }
 
 export interface PointsNaming {

@@ -1,0 +1,26 @@
+/** The version of the app that the operator offers. */
+export interface VersionInfo {
+  version: string
+  /** 1: the app can't be used without it. */
+  is_update: number | string
+  title: string
+  content: string
+  /** 2: a package for Android that the app installs itself, else a page to open. */
+  download_type: number | string
+  download_address: string
+  /** `update` is the look of an update that must be, `force_update` of one that may be. */
+  tips: Record<'update' | 'force_update', { image?: string; color?: string }>
+}
+
+const numbers = (version: string) => (version.match(/\d+/g) ?? []).map(Number)
+
+/** Compares part by part: 1.0.10 is newer than 1.0.9, and 1.10.0 than 1.2.0. */
+export function isNewer(offered: string, installed: string): boolean {
+  const [theirs, ours] = [numbers(offered), numbers(installed)]
+  const parts = Math.max(theirs.length, ours.length)
+  for (let at = 0; at < parts; at++) {
+    const step = (theirs[at] ?? 0) - (ours[at] ?? 0)
+    if (step) return step > 0
+  }
+  return false
+}
