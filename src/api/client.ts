@@ -27,6 +27,8 @@ export interface CallOptions {
   warning?: boolean
   /** Off for the requests that renew a session: their refusal must not start another renewal. */
   recovers?: boolean
+  /** Reads the answer's text instead of the client, for files that would hold up the screen. */
+  parse?: (text: string) => unknown
 }
 
 /** Codes with which the backend ends a session. 1: reload home, 2: log in, 3: start again at home. */
@@ -119,7 +121,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       const response = await fetch(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
-      body = parseBody(await response.text())
+      body = await (options.parse ?? parseBody)(await response.text())
       await quiet()
     } catch {
       body = failed
