@@ -1,0 +1,74 @@
+import { backdropPicture } from '../../pictures'
+import { buttons, card, cardEnd, cardTop, ground, icon, numbered, page, slider, title, type Template } from './parts'
+
+const colour = '#ffd9c2'
+
+/** Everything that belongs to the user: accounts, orders, services. */
+export const mine = (): Template => ({
+  global: ground('#f6f5f3', backdropPicture(colour, '#f6f5f3')),
+  elements: numbered(
+    1701,
+    ['PersonalCenterHead', {
+      content_style: { bg_color: '', margin_top: 0 },
+      element_style: { fixed: 1, bg_color: colour },
+      function_icon: {
+        icon_arr: [
+          { icon: icon('chat-o', 22), icon_color: '#231f1c', link: page('/hetero/message/list') },
+          { icon: icon('setting-o', 22), icon_color: '#231f1c', link: page('/pages/set/set') },
+        ],
+      },
+      user_info: {
+        nickname_color: '#231f1c', head_type: 50,
+        subtitle: { key: 1, text_color: '#8a6a58', copy_button: { key: 1, icon: icon('fuzhi', 12, 'kx1'), color: '#8a6a58' } },
+        level_icon: {
+          key: 1, text_color: '#8a4b1f', bg_color: '#ffe9d6', icon_type: { key: 1, icon: icon('diamond-o', 11), icon_color: '#c8742d' },
+          link: page('/member/index/index'),
+        },
+      },
+    }],
+    ['DataButtonMpGroup', {
+      content: {
+        content_arr: ([['余额', 'balance', '/pages/fund/balance'], ['积分', 'points', '/pages/fund/integral'],
+          ['佣金', 'commission', '/pages/fund/commission'], ['团队', 'team', '/pages/mine/share']] as const).map(([title_text, count, url]) =>
+          ({ title_text, count, title_color: '#8a6a58', num_color: '#231f1c', link: page(url) })),
+      },
+      content_style: { margin_left_and_right: 12, num_size: 20, title_size: 12 },
+    }],
+    ['TitleBar', title('我的订单', ['全部订单', page('/pages/order/list')], {
+      ...cardTop, padding_top: 14, padding_bottom: 2, padding_left_and_right: 14,
+    })],
+    ['ButtonGroup', buttons(1, 5, [
+      { text: '待付款', icon: 'line-toPay', link: page('/pages/order/list?status=1') },
+      { text: '待发货', icon: 'line-toShip', link: page('/pages/order/list?status=2') },
+      { text: '待收货', icon: 'line-toReceive', link: page('/pages/order/list?status=3') },
+      { text: '待评价', icon: 'line-toReview', link: page('/hetero/evaluate/evaluate') },
+      { text: '退款/售后', icon: 'line-refund', link: page('/hetero/refund/list') },
+    ], { ...cardEnd, button_size: 30 })],
+    ['ImageSlider', slider([
+      [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', height: 170 }, page('/member/index/index')],
+    ], { margin_top: 10 })],
+    ['TitleBar', title('我的服务', undefined, { ...cardTop, padding_top: 14, padding_bottom: 2 })],
+    ['ButtonGroup', buttons(2, 4, [
+      { text: '优惠券', icon: 'line-coupon', link: page('/ecard/card/card') },
+      { text: '收藏', icon: 'line-favourites', link: page('/hetero/collect/collect') },
+      { text: '足迹', icon: 'line-footprints', link: page('/hetero/footprint/footprint') },
+      { text: '收货地址', icon: 'line-address', link: page('/pages/address/list') },
+      { text: '邀请好友', icon: 'line-invite', link: page('/pages/mine/share') },
+      { text: '签到', icon: 'line-signIn', link: page('/pages/mine/sign') },
+      { text: '积分商城', icon: 'line-points', link: page('/integral/index/index') },
+      { text: '客服', icon: 'line-service', link: page('/pages/set/feedback') },
+    ], { ...cardEnd, button_size: 30 })],
+    ['ListNav', {
+      content: {
+        content_arr: ([['商家入驻', '开一家自己的店', 'shop-o', '/merchant/merchant/merchant'], ['意见反馈', '', 'edit', '/pages/set/feedback'],
+          ['关于我们', '', 'info-o', '/pages/about/about']] as const).map(([left_title, more_text, name, url]) =>
+          ({ left_title, more_text, left_icon: icon(name, 0), more_icon: icon('arrow', 0), link: page(url) })),
+      },
+      content_style: {
+        ...card, line_color: '#f4f2f0', left_icon: { color: '#3a332e', size: 18 }, more_icon: { color: '#c3bbb5', size: 13 },
+        title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#9b938d', size: 12 },
+      },
+    }],
+    ['Blank', { content_style: { height: 12 } }],
+  ),
+})
