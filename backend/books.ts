@@ -3,8 +3,10 @@ import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
 import { seedMall } from './seed/goods'
+import { seedNotices } from './seed/notices'
 import { seedSettings } from './seed/settings'
 import { seedTemplates } from './seed/templates'
+import { seedTown } from './seed/templates/town'
 import { seedUsers, type User } from './seed/users'
 
 export type { User }
@@ -32,6 +34,8 @@ export function openBooks() {
     feedback: [] as { no: string; content: Record<string, unknown> }[],
     settings: seedSettings(),
     templates: seedTemplates(),
+    town: seedTown(),
+    notices: seedNotices(),
     users: seedUsers(),
     entries: [] as AccountEntry[],
     addresses: seedAddresses(),
