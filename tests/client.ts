@@ -112,6 +112,8 @@ export async function openClient(options: ClientOptions = {}) {
       })
     },
 
+    /** What the phone keeps under a storage key. */
+    stored: (key: string) => page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key),
     /** What the simulated phone was asked for. */
     calls: (service: string) =>
       page.evaluate(name => window.phone.calls.filter(call => call.service === name), service),

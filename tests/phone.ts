@@ -1,5 +1,6 @@
 import type { BrowserContextOptions } from 'playwright-core'
-import type { Books, User } from '../backend/books'
+import { userByNo, type Books, type User } from '../backend/books'
+import { testUser } from '../backend/seed/users'
 import { userRecord } from '../backend/services/user'
 
 export const phoneScreen: BrowserContextOptions = {
@@ -12,7 +13,7 @@ export const phoneScreen: BrowserContextOptions = {
 }
 
 /** Signs a user in, the test user by default; answers what the phone keeps of that. */
-export function signIn(books: Books, user: User = books.users[1]!) {
+export function signIn(books: Books, user: User = userByNo(books, testUser.no)!) {
   const uSid = `signed-in-${user.no}`
   books.sessions.set(uSid, { sid: uSid, user: user.no })
   return { uSid, userInfo: userRecord(user) }

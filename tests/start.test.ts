@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
+import { testUser } from '../backend/seed/users'
 import { openClient } from './client'
 
 const somePage = '/pages/order/list?status=1'
 
 test('the first start fetches a session and then the settings, the second only the settings', async () => {
   const client = await openClient({ at: somePage })
-  const { backend, page } = client
-  const stored = (key: string) => page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+  const { backend, page, stored } = client
   const sent = () => backend.requests.map(request => request.key).filter(key => key.startsWith('getCo_'))
 
   await expect.poll(() => stored('platformDefaultConfig')).toMatchObject({ platform_status: expect.anything() })
@@ -22,18 +22,24 @@ test('the first start fetches a session and then the settings, the second only t
   expect(await client.address()).toBe(somePage)
 })
 
-test('a demanded login leads to the login page and keeps the way back, query included', async () => {
+test('a demanded login leads to the login page and back, query included', async () => {
   const at = '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1'
   const client = await openClient({
     at, signedIn: true, prepare: backend => backend.on('getCo_DefaultConfig').refuse({ code: 401 }, 1),
   })
   await client.arrive('/pages/login/login')
-  const stored = await client.page.evaluate(() => ({ ...localStorage }))
-  expect(JSON.parse(stored.loginRedirect)).toBe(at)
-  expect(stored.userInfo).toBeUndefined()
-  expect(client.backend.books.sessions.has(JSON.parse(stored.uSid))).toBe(true)
-  await client.back()
+  expect(await client.stored('loginRedirect')).toBe(at)
+  expect(await client.stored('userInfo')).toBeNull()
+
+  await client.tap('手机号登录')
+  await client.arrive(/^\/pages\/login\/mobile/)
+  await client.tap('使用密码登录')
+  await client.page.getByPlaceholder('请输入手机号').fill(testUser.mobile)
+  await client.page.getByPlaceholder('请输入登录密码').fill(testUser.password)
+  await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+  await client.tap('立即登录')
   await client.arrive(at)
+  expect(client.backend.books.sessions.get(await client.stored('uSid'))?.user).toBe(testUser.no)
 })
 
 test.each([
