@@ -31,7 +31,7 @@ export function openBooks() {
     accounts: new Map([['wechat openid-xiaoman', '100002']]),
     /** Uploaded files by path. */
     files: new Map<string, Upload>(),
-    feedback: [] as { no: string; content: Record<string, unknown> }[],
+    feedback: [] as { no: string; content: string; images: string }[],
     settings: seedSettings(),
     templates: seedTemplates(),
     town: seedTown(),

@@ -1,4 +1,5 @@
 import { avatarPicture, bannerPicture, iconPicture, logoPicture } from '../pictures'
+import { agreements } from './texts'
 
 /** The operator's settings, as every client fetches them at its start. */
 export function seedSettings() {
@@ -51,15 +52,6 @@ export function seedSettings() {
     },
     /** The newest version of the app, offered to older ones; undefined offers none. */
     version: undefined as Record<string, unknown> | undefined,
-    agreements: {
-      user: {
-        title: '用户协议',
-        content: '<p>欢迎使用本平台。注册、登录或使用本平台服务，即表示您已阅读并同意本协议。</p><p>一、您应当妥善保管账户与密码。</p><p>二、下单即表示您接受商品页面所示的价格与规则。</p>',
-      },
-      privacy: {
-        title: '隐私政策',
-        content: '<p>我们重视您的个人信息。为完成下单、配送与售后，我们会收集您的手机号与收货地址。</p><p>未经您的同意，我们不会向第三方提供您的个人信息。</p>',
-      },
-    } as Record<string, { title: string; content: string }>,
+    agreements: { ...agreements },
   }
 }

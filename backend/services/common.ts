@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { blame, refuse, type Service } from '../server/call'
+import { Done, blame, refuse, type Service } from '../server/call'
 
 export const common: Service = {
   open: {
@@ -31,7 +31,9 @@ export const common: Service = {
 
   member: {
     postCo_Feedback({ books, params, user }) {
-      books.feedback.push({ no: user.no, content: params.raw })
+      const content = params.text('content', { max: 300, pattern: /^.{10,}$/s })
+      books.feedback.push({ no: user.no, content, images: params.text('images', { or: '' }) })
+      return new Done('提交成功，感谢您的反馈')
     },
   },
 }

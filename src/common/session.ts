@@ -16,6 +16,8 @@ export interface UserInfo {
   bind_alipay?: number | string
   bind_wechat?: number | string
   alipay_account?: string
+  /** Whether one is set. */
+  trading_password?: number | boolean | string
   province?: string
   user_level?: { name: string; icon?: string }
 }

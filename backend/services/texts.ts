@@ -1,0 +1,26 @@
+import { cancellationAgreement, ruleTexts } from '../seed/texts'
+import type { Service } from '../server/call'
+
+/** Rules and agreements that clients show as they are. A service that says more at the same place takes its text along. */
+export const texts: Service = {
+  guest: {
+    getLo_writtenAgreement: () => ({ content: cancellationAgreement }),
+    getRe_financeDetail: () => ({ withdrawal_detail: ruleTexts.withdrawal }),
+    getUs_integralIndex: () => ({ explain: ruleTexts.points }),
+    postFa_index: () => ({ noun_explain: ruleTexts.fans }),
+    getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
+    getHe_index: () => ({ agent_propaganda: ruleTexts.agency }),
+    getHe_regionalAgency: () => ({
+      protocol_regional_agency_title: '',
+      protocol_regional_agency_content: ruleTexts.regionalAgency,
+    }),
+    getHe_agencyIndex: () => ({ agent_propaganda: ruleTexts.agencyRules }),
+    getTK_freeActivity: () => ({ activity: { rule: ruleTexts.freeOrder } }),
+    getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),
+    getLa_index: () => ({ info: { rules_text: ruleTexts.inviting } }),
+    getOt_agreement: () => ({ agreement: ruleTexts.localEntry }),
+    postEx_agreement: () => ({ agreement: ruleTexts.courier.content, agreement_title: ruleTexts.courier.title }),
+    getOt_goodsType: () => ({ service_agreement: ruleTexts.delivery }),
+    getOt_AdminWithdrawSet: () => ({ detail: ruleTexts.merchantWithdrawal }),
+  },
+}

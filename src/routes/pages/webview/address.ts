@@ -1,0 +1,15 @@
+import { webAddress } from '@/common/webAddress'
+import type { PageQuery } from '@/stack/address'
+
+/**
+ * The web address that a page's query names. Links pass it encoded, or as it is: then its own query has been taken
+ * for the page's, and what follows belongs to it.
+ */
+export function namedAddress(query: PageQuery): string | undefined {
+  const [name = 'url'] = query.names
+  const value = query.raw(name)
+  const address = /^\s*https?%3A/i.test(value) ? query.text(name) : value
+  const rest = query.rest(name).slice(value.length + 1)
+  if (!address) return undefined
+  return webAddress(rest ? `${address}${address.includes('?') ? '&' : '?'}${rest}` : address)
+}
