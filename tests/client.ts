@@ -68,7 +68,11 @@ export async function openClient(options: ClientOptions = {}) {
   let closed = false
   page.on('pageerror', error => faults.push(`thrown: ${error.stack ?? error}`))
   page.on('console', message => {
-    if (message.text().startsWith('[Vue warn]')) faults.push(message.text())
+    const text = message.text()
+    // What the network refuses is told as an error too, and is the test's own doing.
+    if (text.startsWith('[Vue warn]') || (message.type() === 'error' && !/^Failed to load resource|net::ERR_/.test(text))) {
+      faults.push(`console: ${text}`)
+    }
   })
 
   const client = {
