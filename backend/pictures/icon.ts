@@ -1,6 +1,7 @@
 import { coloursOf } from './banner'
 import { glyphNames, glyphOf } from './glyphs'
-import { bold, centred, darker, entryOf, group, lighter, oval, Pen, rect, stroke, text } from './paint'
+import { outlines } from './outlines'
+import { bold, centred, darker, entryOf, group, lighter, path, Pen, rect, stroke, text } from './paint'
 import { states } from './states'
 
 /** Tab bar icons: bare outlines, filled and coloured while their tab is open. */
@@ -14,7 +15,7 @@ const tabs: Record<string, [outline: string, detail: string]> = {
   shop: ['M28 24h64l10 26q0 14-14 14t-14-10q-2 10-14 10T46 54q0 10-14 10T18 50zM30 66v30h60V66', 'M52 80h16'],
 }
 
-export const iconNames = [...glyphNames, ...Object.keys(tabs).flatMap(name => [`tab-${name}`, `tab-${name}-active`]), ...Object.keys(states)]
+export const iconNames = [...glyphNames, ...Object.keys(tabs).flatMap(name => [`tab-${name}`, `tab-${name}-active`]), ...Object.keys(outlines).map(name => `line-${name}`), ...Object.keys(states)]
 
 function drawTab([outline, detail]: [string, string], active: boolean, tone: string): string {
   const pen = new Pen()
@@ -25,17 +26,23 @@ function drawTab([outline, detail]: [string, string], active: boolean, tone: str
     : stroke(outline, '#8a90a0', 7) + stroke(detail, '#8a90a0', detail.endsWith('.1') ? 13 : 7))
 }
 
+function drawOutline([ink, accent]: [string, string], tone: string): string {
+  return new Pen().picture(120, 120, stroke(ink, '#3a332e', 5.5) + stroke(accent, coloursOf(tone || 'orange', '')[0], 5.5))
+}
+
 export function drawIcon(name: string, tone: string): string {
   const [, tabName, active] = /^tab-?([a-z]+?)(-?active)?$/i.exec(name) ?? []
   const tab = tabName && entryOf(tabs, tabName.toLowerCase())
   if (tab) return drawTab(tab, !!active, tone)
+  const outline = name.startsWith('line-') && entryOf(outlines, name.slice(5))
+  if (outline) return drawOutline(outline, tone)
   const state = entryOf(states, name)
   if (state) return state()
   const pen = new Pen()
   const [usual, glyph] = glyphOf(name) ?? []
   const [deep, soft] = coloursOf(tone || usual, name)
   const ground = pen.slant(lighter(soft, 0.12), deep)
-  return pen.picture(120, 120, rect(5, 5, 110, 110, 38, ground) + oval(40, 12, 70, 46, '#ffffff', 'opacity=".13"') +
+  return pen.picture(120, 120, rect(5, 5, 110, 110, 38, ground) + path('M5 56V43A38 38 0 0 1 43 5h34a38 38 0 0 1 32 17Q84 58 40 58 20 58 5 56z', '#ffffff', 'opacity=".13"') +
     (glyph ? group('translate(0 3)', glyph(darker(deep, 0.3)).replaceAll(/#ffffff|#fff/g, darker(deep, 0.3)).replace(/^/, '<g opacity=".16">') + '</g>') + glyph(deep)
       : text([...name][0]?.toUpperCase() ?? '', 60, 79, 54, '#ffffff', `${bold} ${centred}`)))
 }

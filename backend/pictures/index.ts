@@ -6,7 +6,7 @@ import { goods, isGoodsKind, type GoodsKind } from './goods'
 import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
-import { group, numberOf, Pen, pick } from './paint'
+import { disc, group, numberOf, Pen, pick, rect } from './paint'
 import { drawShared, sharedPictureNames } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
@@ -24,11 +24,23 @@ export const logoPicture = (name: string) => addressOf('logo', name)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
 export const bannerPicture = ({ title, subtitle, tone, kind, width, height }: Banner) =>
   addressOf('banner', title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
+/** Stands behind the top of a page: `colour` as far down as its bar, then fading into the page's own. */
+export const backdropPicture = (colour: string, page: string) => addressOf('backdrop', colour, page)
 
 function drawGoods(kind: GoodsKind, variant: number): string {
   const pen = new Pen()
   const tint = tintOf(kind, variant)
   return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + goods[kind](pen, tint))
+}
+
+/** Six hexadecimal digits; anything else is no colour. */
+const colour = (value?: Argument) => (/^#[0-9a-f]{6}$/i.test(String(value)) ? String(value) : '#f6f5f3')
+
+function drawBackdrop(top: string, page: string): string {
+  const pen = new Pen()
+  return pen.picture(750, 760, rect(0, 0, 750, 760, 0, top) +
+    disc(640, 330, 260, pen.glow('#ffffff70', '#ffffff00')) + disc(90, 420, 200, pen.glow('#ffffff50', '#ffffff00')) +
+    rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page)))
 }
 
 const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)
@@ -56,6 +68,8 @@ export function drawPicture(address: string): string {
         title: words(first), subtitle: words(second), tone: words(third) as Tone, kind: isGoodsKind(fourth) ? fourth : undefined,
         width: side(fifth), height: side(sixth),
       })
+    case 'backdrop':
+      return drawBackdrop(colour(first), colour(second))
     case 'shared': {
       const drawn = drawShared(words(first))
       if (drawn) return drawn

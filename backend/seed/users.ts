@@ -1,4 +1,4 @@
-import { avatarPicture } from '../pictures'
+import { avatarPicture, iconPicture } from '../pictures'
 
 export interface User {
   no: string
@@ -43,7 +43,7 @@ export function newUser(index: number, fields: Partial<User>): User {
     bind_alipay: '',
     alipay_account: '',
     province: '',
-    user_level: { name: '普通会员', icon: '' },
+    user_level: { name: '普通会员', icon: iconPicture('vip') },
     password: '',
     trading_password: '',
     credit1: 0,
@@ -56,7 +56,7 @@ export function newUser(index: number, fields: Partial<User>): User {
 /** The first is the inviter, the second the test user, the others the test user's team. */
 export function seedUsers(): User[] {
   return [
-    newUser(1, { inviter: '', mobile: '13800000001', nickname: '周明远', user_level: { name: '金牌会员', icon: '' }, password: 'veloria1', credit2: 88_000 }),
+    newUser(1, { inviter: '', mobile: '13800000001', nickname: '周明远', user_level: { name: '金牌会员', icon: iconPicture('vip') }, password: 'veloria1', credit2: 88_000 }),
     newUser(2, {
       inviter: '100001',
       mobile: '13800000002',
@@ -68,7 +68,7 @@ export function seedUsers(): User[] {
       bind_alipay: '林小满',
       alipay_account: '138****0002',
       province: '浙江省',
-      user_level: { name: '银牌会员', icon: '' },
+      user_level: { name: '银牌会员', icon: iconPicture('vip') },
       password: 'veloria2',
       trading_password: '123456',
       credit1: 268_000,

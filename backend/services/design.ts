@@ -1,6 +1,17 @@
 import { createHash } from 'node:crypto'
+import type { Books, User } from '../books'
+import { points, yuan } from '../money'
+import { seedCategoryButtons } from '../seed/buttons'
 import { blame, refuse, type Service } from '../server/call'
 import { goodsRow } from './shop'
+
+/** What counters can show of a user; an element's own settings say which, as `count`. */
+const counts: Record<string, (user: User, books: Books) => number | string> = {
+  points: user => points(user.credit1),
+  balance: user => yuan(user.credit2),
+  commission: user => yuan(user.credit3),
+  team: (user, { users }) => users.filter(({ inviter }) => inviter === user.no).length,
+}
 
 export const design: Service = {
   guest: {
@@ -29,6 +40,20 @@ export const design: Service = {
       const { goods } = books.mall
       const category = element.data.category_id
       return { list: params.pageOf(category ? goods.filter(each => each.category_id === category) : goods).map(goodsRow) }
+    },
+
+    getCategoryButtonGroupData({ params }) {
+      params.id('id')
+      params.choice('type', [4])
+      return { list: seedCategoryButtons() }
+    },
+
+    getDataButtonGroupData({ books, params, user }) {
+      const id = params.id('id')
+      const element = Object.values(books.templates).flatMap(template => template.elements).find(each => each.id === id)
+      const { content_arr: counters } = (element?.data.content ?? {}) as { content_arr?: { count?: string }[] }
+      const wanted = counters?.map(({ count = '' }) => count) ?? Object.keys(counts)
+      return { list: wanted.map(count => (user && counts[count]?.(user, books)) ?? 0) }
     },
   },
   member: {

@@ -1,0 +1,7 @@
+import type { Blocks } from '../../block'
+
+export default {
+  ButtonGroup: { view: () => import('./ButtonGroup.vue') },
+  CategoryButtonGroup: { view: () => import('./CategoryButtonGroup.vue') },
+  DataButtonMpGroup: { view: () => import('./DataButtonMpGroup.vue') },
+} satisfies Blocks
