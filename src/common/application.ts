@@ -6,7 +6,7 @@ import { network, onNetworkChange } from '@/phone/network'
 import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
-import { push, relaunch, topPage } from '@/stack/stack'
+import { push, relaunch, topPage, whenArrived } from '@/stack/stack'
 import { jumpTo, loginUrl, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
@@ -23,8 +23,9 @@ clientEvents.on('blocked', text => void relaunch(withQuery('/pages/webview/illeg
 
 const loginRoutes = /^pages\/login\//
 
-sessionEvents.on('renewed', mode => {
+sessionEvents.on('renewed', async mode => {
   void getDefaultConfig({ recovers: false })
+  await whenArrived() // At the launch the answer can be quicker than the first page.
   const page = topPage()
   if (mode === 1 && page?.route === homeRoute) return void page.exposed.getMpTemplate?.('refresh' as never)
   if (mode !== 2) return void relaunch(`/${homeRoute}`)

@@ -28,6 +28,9 @@ function inTurn<T>(step: () => Promise<T>): Promise<T> {
   return result
 }
 
+/** Resolves once the steps taken so far have led somewhere. */
+export const whenArrived = () => turn.then(() => undefined)
+
 /** Resolves once no page is sliding. */
 let sliding: Promise<void> = Promise.resolve()
 export const whenStill = () => sliding

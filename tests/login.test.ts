@@ -1,0 +1,240 @@
+import { describe, expect, test } from 'vitest'
+import { guideSlides, newVersion } from '../backend/seed/start'
+import { testUser } from '../backend/seed/users'
+import { openClient, type Client, type ClientOptions } from './client'
+
+const home = '/pages/index/index'
+const kept = (client: Client, key: string) =>
+  client.page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key)
+
+describe('from the launch to the home page', () => {
+  test('an emptied Android phone goes there by itself, an iPhone once its owner has agreed', async () => {
+    const android = await openClient()
+    await android.arrive(home)
+
+    const iPhone = await openClient({ phone: 'ios' })
+    await iPhone.see('服务协议')
+    await iPhone.tap('《隐私协议》')
+    await iPhone.arrive('/pages/about/agreement?agreement=privacy')
+    await iPhone.back()
+    await iPhone.tap('同意')
+    await iPhone.arrive(home)
+    expect(await kept(iPhone, 'has_read_privacy')).toBe(true)
+  })
+
+  test('the slides greet a newcomer once, to the last one', async () => {
+    const client = await openClient({ prepare: ({ books }) => (books.settings.config.guide_page = guideSlides) })
+    for (const slide of ['1/3', '2/3', '3/3']) {
+      expect(await kept(client, 'guideFlag')).toBe(null)
+      await client.page.getByAltText(slide).tap()
+    }
+    await client.arrive(home)
+    expect(await kept(client, 'guideFlag')).toBe(1)
+  })
+
+  test('an update can be refused, and one that must be is offered again when its download fails', async () => {
+    const offer = (changes: object): ClientOptions['prepare'] =>
+      ({ books }) => (books.settings.version = { ...newVersion, ...changes })
+    const free = await openClient({ prepare: offer({}) })
+    await free.tap('残忍拒绝')
+    await free.arrive(home)
+
+    const forced = await openClient({ prepare: offer({ is_update: 1 }), answers: { 'downloads.install': false } })
+    const downloads = [null, { statusCode: 404, path: '' }, { statusCode: 200, path: 'veloria.apk' }]
+    await forced.see('立即升级')
+    expect(await forced.find('残忍拒绝').count()).toBe(0)
+    for (const download of downloads) {
+      await forced.page.evaluate(answer => (window.phone.answers['downloads.download'] = answer), download)
+      await forced.tap('立即升级')
+      if (download?.statusCode !== 200) expect(await forced.toast()).toBe('下载失败')
+    }
+    await expect.poll(async () => (await forced.calls('downloads')).at(-1)).toMatchObject({ method: 'install', args: ['veloria.apk'] })
+    await forced.see('立即升级')
+  })
+
+  test('an advert ends with its time, or opens its link after the home page', async () => {
+    const screen = (changes: object): ClientOptions => ({
+      stored: { guideFlag: 1 },
+      prepare({ books }) {
+        const { screen } = books.settings.config.adv
+        screen.status = 1
+        Object.assign(screen.manual, { ...changes })
+      },
+    })
+    const patient = await openClient(screen({ skip_time: 1 }))
+    await patient.see('跳过')
+    await patient.arrive(home)
+
+    const curious = await openClient(screen({ skip_time: 60, skip_url: [{ type: 0, url: '/pages/about/about' }] }))
+    await curious.page.getByAltText('广告').tap()
+    await curious.arrive(home)
+    await curious.arrive('/pages/about/about')
+  })
+
+  test('a backend that is down keeps nobody out', async () => {
+    const client = await openClient({ prepare: ({ on }) => {
+      on('postPlatformGetVersion').lose()
+      on('getCo_DefaultConfig').lose()
+    } })
+    await client.arrive(home)
+  })
+})
+
+describe('logging in', () => {
+  /** Notes whatever could give a secret away beside the requests' bodies. */
+  function watch(client: Client) {
+    const seen: string[] = []
+    client.page.on('console', message => seen.push(message.text()))
+    client.page.on('request', request => seen.push(request.url()))
+    client.page.on('framenavigated', frame => seen.push(frame.url()))
+    return async () => [...seen, await client.page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))].join('\n')
+  }
+
+  const fill = (client: Client, placeholder: string, text: string) =>
+    client.page.getByPlaceholder(placeholder).filter({ visible: true }).last().fill(text)
+
+  const consent = (client: Client) => client.page.getByRole('checkbox').filter({ visible: true }).tap()
+
+  /** Taps and waits for the message that must follow. */
+  async function told(client: Client, button: string, message: string) {
+    await client.tap(button)
+    await client.see(message)
+  }
+
+  test('a password leads back to the page that demanded a login, with its query', async () => {
+    const at = '/pages/order/list?params={"name":"红 & 白"}&status=1'
+    const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getCo_DefaultConfig').refuse({ code: 401 }, 1) })
+    const seen = watch(client)
+    await client.tap('手机号登录')
+    await client.tap('使用密码登录')
+    await fill(client, '请输入手机号', '1380000')
+    await fill(client, '请输入登录密码', 'wrong-secret')
+    await told(client, '立即登录', '请输入正确的手机号')
+    await fill(client, '请输入手机号', testUser.mobile)
+    await told(client, '立即登录', '请阅读并勾选协议')
+    await consent(client)
+    await told(client, '立即登录', '手机号或密码错误')
+    await fill(client, '请输入登录密码', testUser.password)
+    await client.tap('立即登录')
+    await client.arrive(at)
+    expect(await kept(client, 'userInfo')).toMatchObject({ no: testUser.no })
+    await expect.poll(() => kept(client, 'loginRedirect')).toBe(null)
+    expect(await seen()).not.toMatch(/wrong-secret|veloria2/)
+  })
+
+  test('a code from abroad: wrong, too late, right; then a newcomer names an inviter', async () => {
+    const client = await openClient({ at: '/pages/login/mobile' })
+    const seen = watch(client)
+    const mobile = '13987650001'
+    await client.tap('+86')
+    await client.tap(/^美国/)
+    await client.see('+1')
+    await fill(client, '请输入手机号', mobile)
+    await consent(client)
+    await told(client, '获取验证码', '验证码已发送')
+    expect(client.backend.sent('postSmsCode')[0]!.params).toEqual({ areaCode: 1, type: 'login', mobile })
+    await client.see(/^(60|5\d)S后重新获取$/)
+
+    await fill(client, '请输入验证码', '654321')
+    await told(client, '立即登录', '验证码错误')
+    const [code] = client.backend.books.smsCodes.values()
+    code!.until -= 600_000
+    await fill(client, '请输入验证码', code!.code)
+    await told(client, '立即登录', '验证码已过期，请重新获取')
+    code!.until += 600_000
+    await client.tap('立即登录')
+
+    await client.arrive('/pages/login/bindInvite')
+    await fill(client, '请输入邀请码', 'NOBODY')
+    await told(client, '一键绑定', '邀请码不存在')
+    expect(await kept(client, 'userInfo')).toBe(null)
+    await fill(client, '请输入邀请码', client.backend.books.users[1]!.code)
+    await client.tap('一键绑定')
+    await client.see('林小满')
+    await client.tap('立即登录')
+    await client.arrive(home)
+    expect(await kept(client, 'userInfo')).toMatchObject({ mobile })
+    expect(client.backend.books.users.at(-1)!.inviter).toBe(testUser.no)
+    expect(await seen()).not.toContain(code!.code)
+  })
+
+  test('a WeChat account that nobody knows is bound to a phone number; from then on it is enough', async () => {
+    const client = await openClient({ at: '/pages/login/login', answers: { 'signIn.weChat': { errCode: -2 } } })
+    const seen = watch(client)
+    const weChat = '微信授权登录'
+    await told(client, weChat, '请先同意用户协议和隐私政策')
+    await consent(client)
+    await client.tap(weChat)
+    await client.page.evaluate(() => (window.phone.answers['signIn.weChat'] = { errCode: -1 }))
+    await told(client, weChat, '微信授权失败')
+    await client.page.evaluate(() => (window.phone.answers['signIn.weChat'] = { code: 'secret-we-chat' }))
+    await client.tap(weChat)
+
+    await client.arrive('/pages/login/bindTel')
+    await fill(client, '请输入手机号', '13987650001')
+    await client.tap('获取验证码')
+    await fill(client, '请输入验证码', '123456')
+    await client.tap('立即登录')
+    await client.arrive('/pages/login/bindInvite')
+    await client.tap('跳过')
+    await client.arrive(home)
+
+    await client.page.evaluate(() => {
+      localStorage.removeItem('userInfo')
+      location.hash = '/pages/login/login'
+    })
+    await consent(client)
+    await client.tap(weChat)
+    await client.arrive(home)
+    expect(await kept(client, 'userInfo')).toMatchObject({ mobile: '13987650001' })
+    expect(await seen()).not.toMatch(/secret-we-chat/)
+  })
+
+  test('Apple accounts are asked for on iPhones alone, and an inviter where the operator insists', async () => {
+    const identity = { fullName: { familyName: '林', givenName: '小满' }, identityToken: 'secret-identity' }
+    const client = await openClient({
+      at: '/pages/login/login', phone: 'ios', answers: { 'signIn.apple': null },
+      prepare({ books }) {
+        books.settings.restriction.invite_control = 1
+        books.accounts.set('apple secret-identity', testUser.no)
+        books.users[1]!.inviter = undefined
+      },
+    })
+    const seen = watch(client)
+    await consent(client)
+    await told(client, 'Apple授权登录', '授权失败或取消登录')
+    await client.page.evaluate(answer => (window.phone.answers['signIn.apple'] = answer), identity)
+    await client.tap('Apple授权登录')
+    await client.arrive('/pages/login/bindInvite')
+    expect(await client.find('跳过').count()).toBe(0)
+    await fill(client, '请输入邀请码', client.backend.books.users[0]!.code)
+    await client.tap('一键绑定')
+    await client.tap('立即登录')
+    await client.arrive(home)
+    expect(await seen()).not.toContain('secret-identity')
+
+    const android = await openClient({ at: '/pages/login/login' })
+    await android.see('微信授权登录')
+    expect(await android.find('Apple授权登录').count()).toBe(0)
+  })
+
+  test('a forgotten password is replaced, for numbers that have an account', async () => {
+    const client = await openClient({ at: '/pages/login/mobile' })
+    const seen = watch(client)
+    await client.tap('使用密码登录')
+    await client.tap('设置/忘记密码')
+    await client.arrive('/pages/login/forget')
+    await fill(client, '请输入手机号', '13987650001')
+    await told(client, '获取验证码', '该手机号未注册')
+    await fill(client, '请输入手机号', testUser.mobile)
+    await told(client, '获取验证码', '验证码已发送')
+    await fill(client, '请输入验证码', '123456')
+    await fill(client, '请输入6-18位登录密码', 'short')
+    await told(client, '确定', '密码长度为6-18位')
+    await fill(client, '请输入6-18位登录密码', 'fresh-secret')
+    await client.tap('确定')
+    await client.arrive('/pages/login/mobile')
+    expect(client.backend.books.users[1]!.password).toBe('fresh-secret')
+    expect(await seen()).not.toContain('fresh-secret')
+  })
+})
