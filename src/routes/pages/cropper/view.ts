@@ -17,7 +17,8 @@ export interface Crop {
   frame: number
 }
 
-const closest = 5
+/** How much larger than fitting a picture may grow. */
+export const closest = 5
 
 const limit = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high)
 
