@@ -4,6 +4,7 @@ import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
+import { seedSales } from './seed/sales'
 import { seedSettings } from './seed/settings'
 import { seedTemplates } from './seed/templates'
 import { seedTown } from './seed/templates/town'
@@ -40,6 +41,8 @@ export function openBooks() {
     entries: [] as AccountEntry[],
     addresses: seedAddresses(),
     mall: seedMall(),
+    /** Quotes, orders and payments of the mall. */
+    sales: seedSales(),
     affiliate: seedAffiliate(),
     vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
   }

@@ -5,6 +5,7 @@ import { openBooks, type Books } from './books'
 import { addressOf, answer, type LoggedRequest } from './server/answer'
 import { buildRoutes } from './server/routes'
 import { serveClient, serveStored } from './server/files'
+import { paidOutside } from './services/order'
 import { Steering } from './server/steering'
 
 export interface BackendOptions {
@@ -51,6 +52,10 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     const path = addressOf(request).pathname
     const route = routes.get(path)
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
+    if (path === '/provider/paid') {
+      const known = paidOutside(backend.books, addressOf(request).searchParams.get('order') ?? '')
+      return void response.writeHead(known ? 204 : 404, { 'access-control-allow-origin': '*' }).end()
+    }
     if (serveStored(path, request, response, backend.books)) return
     if (request.headers['u-sign']) backend.faults.push(`unknown path ${path}`)
     else if (options.handler) return options.handler(request, response)

@@ -4,6 +4,12 @@ import { agreements } from './texts'
 /** The operator's settings, as every client fetches them at its start. */
 export function seedSettings() {
   return {
+    /** How users may pay. */
+    payMethods: [
+      { pay_type: 3, name: 'credit', title: '余额支付' },
+      { pay_type: 2, name: 'wechat', title: '微信支付' },
+      { pay_type: 1, name: 'alipay', title: '支付宝支付' },
+    ],
     config: {
       platform_project_name: 'Veloria',
       platform_project_logo: logoPicture('Veloria'),

@@ -5,10 +5,11 @@ import { design } from './design'
 import { express } from './express'
 import { login } from './login'
 import { o2o } from './o2o'
+import { order } from './order'
 import { profile } from './profile'
 import { shop } from './shop'
 import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
 
-export const services: Service[] = [common, login, user, profile, address, design, shop, tbk, express, o2o, texts]
+export const services: Service[] = [common, login, user, profile, address, design, shop, order, tbk, express, o2o, texts]

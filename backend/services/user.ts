@@ -26,12 +26,8 @@ export const user: Service = {
 
     getUs_accountSecurity: ({ user }) => ({ trading_password: user.trading_password ? 1 : 0, password: user.password ? 1 : 0 }),
 
-    postUs_payList: ({ user }) => ({
-      payType: [
-        { pay_type: 3, name: 'credit', title: '余额支付' },
-        { pay_type: 1, name: 'wechat', title: '微信支付' },
-        { pay_type: 2, name: 'alipay', title: '支付宝支付' },
-      ],
+    postUs_payList: ({ books, user }) => ({
+      payType: books.settings.payMethods,
       userInfo: { credit2: yuan(user.credit2) },
       wxConfig: { wx_mp_appid: 'wx0000000000000000', wx_mp_original_id: 'gh_000000000000' },
     }),

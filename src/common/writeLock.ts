@@ -6,6 +6,8 @@ type Ended = { ended: Promise<CallEnd> }
 export interface WriteLock {
   /** The button is dead: it shows as working and takes no tap. */
   readonly locked: boolean
+  /** Nobody knows what became of the last request. Set it where a job was handed to another app, which doesn't report back. */
+  unclear: boolean
   /** Sends unless something is still under way; nothing is sent, and nothing returned, while locked. */
   send: <Sent extends Ended>(call: () => Sent) => Sent | undefined
   /** Keeps the lock although the request has ended, e.g. after success while the page closes. */
@@ -22,21 +24,21 @@ export interface WriteLock {
  */
 export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
   let kept = false
-  let unclear = false
 
   async function unlockAfter(call: Ended | void) {
-    if (await call?.ended !== 'reply' && lookUp) unclear = await lookUp()?.ended !== 'reply'
+    if (await call?.ended !== 'reply' && lookUp) lock.unclear = await lookUp()?.ended !== 'reply'
     await Promise.resolve() // The reply's own steps come first; they may keep the lock.
     if (!kept) lock.locked = false
   }
 
   const lock = shallowReactive({
     locked: false,
+    unclear: false,
     send<Sent extends Ended>(call: () => Sent): Sent | undefined {
       if (lock.locked) return undefined
       lock.locked = true
       kept = false
-      const sent = unclear ? undefined : call()
+      const sent = lock.unclear ? undefined : call()
       void unlockAfter(sent)
       return sent
     },

@@ -1,0 +1,45 @@
+import type { ReplyEnvelope } from '@/api'
+import { apps } from '@/phone/apps'
+import { payment } from '@/phone/payment'
+import { readSystem } from '@/phone/system'
+
+/** 1 Alipay, 2 WeChat Pay, 3 balance, 4 points alone, 7 mini program; 8, 13 and 14 are second ways of 1, 1 and 7. */
+export type PayType = 1 | 2 | 3 | 4 | 7 | 8 | 13 | 14
+
+/** 1 paid, 2 refused or given up, 3 cancelled in the payment app, 4 wrong trading password. */
+export type PayResult = 1 | 2 | 3 | 4
+
+type PayReply = Partial<ReplyEnvelope>
+
+export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14
+
+/** What the payment app takes lies one to three levels deep, depending on the order's kind. */
+function orderInformation(reply: PayReply): unknown {
+  let found: unknown = reply
+  for (let level = 0; level < 3; level++) found = (found as PayReply | null)?.data || found
+  return found
+}
+
+/** Pays through the phone, true when it reports success. For pay type 13 nobody reports anything: it never answers. */
+export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
+  const order = orderInformation(reply)
+  if (type === 13) {
+    await openScanEntry(String(order))
+    return new Promise(() => {})
+  }
+  const answer = await payment.pay(type === 1 || type === 8 ? 'alipay' : 'wxpay', order)
+  console.info('Payment', answer.errMsg)
+  return answer.errMsg === 'requestPayment:ok'
+}
+
+export const wxPay = (reply: PayReply) => AppPay(reply, 2)
+
+/** Alipay reads the order's address as if it had scanned it; without Alipay the phone opens it as it is. */
+async function openScanEntry(order: string): Promise<void> {
+  const scheme = readSystem().osName === 'ios' ? 'alipay' : 'alipays'
+  const opened = await apps.open(`${scheme}://platformapi/startApp?&saId=10000007&qrcode=${order}`)
+  if (!opened && isPaymentAddress(order)) await apps.open(order)
+}
+
+/** Only such addresses may take somebody away to pay. */
+export const isPaymentAddress = (address: string) => /^(https|alipays?):\/\//i.test(address)

@@ -1,0 +1,249 @@
+import { describe, expect, it } from 'vitest'
+import { toFragment } from '../src/stack/address'
+import { openClient, type ClientOptions } from './client'
+
+const checkout = '/pages/developers/developers?section=TrialCheckout'
+const paid = '/pages/order/orderResult?type=1&amount=39.90'
+const price = 39_90
+
+/** The trial checkout of one item, and what the books say of it. */
+async function openCheckout(options: ClientOptions = {}) {
+  const client = await openClient({ at: checkout, signedIn: true, ...options })
+  const { books } = client.backend
+  const user = books.users[1]!
+  await client.see('手工釉面陶瓷马克杯')
+  return {
+    ...client,
+    user,
+    async choose(...texts: string[]) {
+      for (const text of ['支付订单', ...texts, '立即支付']) await client.tap(new RegExp(`^${text}`))
+    },
+    async enter(password: string) {
+      await client.see('请输入交易密码')
+      for (const digit of password) await client.page.getByRole('button', { name: digit, exact: true }).tap()
+    },
+    /** Orders by status, and the types of payments that went through. */
+    sales: () => ({
+      orders: books.sales.orders.map(order => order.order_status),
+      paid: books.sales.payments.filter(payment => payment.paid).map(payment => payment.pay_type),
+    }),
+  }
+}
+
+const onePaid = (type: number) => ({ orders: [2], paid: [type] })
+const oneUnpaid = { orders: [1], paid: [] }
+
+describe('from the balance', () => {
+  it('pays to the last cent, after a wrong password too', async () => {
+    const client = await openCheckout()
+    client.user.credit2 = price
+    await client.choose('余额支付')
+    await client.enter('111111')
+    expect(await client.toast()).toBe('交易密码错误')
+    expect(client.sales()).toEqual(oneUnpaid)
+    await client.page.getByLabel('已输入0位').waitFor()
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+    expect(client.user.credit2).toBe(0)
+    expect(client.backend.sent('postSh_handlePay').at(-1)!.params).toEqual({
+      amount: '39.90', order_no: client.backend.books.sales.orders[0]!.trade_id, pay_type: 3, source: '', password: '123456',
+    })
+  })
+
+  it('refuses it when one cent is missing', async () => {
+    const client = await openCheckout()
+    client.user.credit2 = price - 1
+    await client.tap('支付订单')
+    await client.tap(/^余额支付/)
+    expect(await client.toast()).toBe('余额不足')
+    await client.tap('立即支付')
+    expect(await client.toast()).toBe('请选择支付方式')
+  })
+
+  it('offers to set a missing password', async () => {
+    const client = await openCheckout()
+    client.user.trading_password = ''
+    await client.page.reload()
+    await client.choose('余额支付')
+    await client.tap('去设置')
+    await client.arrive('/pages/set/setPwd?type=2')
+    client.user.trading_password = '654321'
+    await client.back()
+    await client.gone('您还未设置支付密码,是否前去设置?')
+    await client.enter('654321')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+  })
+})
+
+describe('through a payment app', () => {
+  it.each([
+    ['微信支付', 'wxpay', 2],
+    ['支付宝支付', 'alipay', 1],
+  ])('%s: cancelled, and paid', async (name, provider, type) => {
+    const client = await openCheckout()
+    await client.choose(name)
+    await client.tap('取消')
+    await client.arrive('/pages/order/orderResult?type=3')
+    expect(client.sales()).toEqual(oneUnpaid)
+
+    const again = await openCheckout()
+    await again.choose(name)
+    await again.tap('支付成功')
+    await again.arrive(paid)
+    expect(again.sales()).toEqual(onePaid(type))
+    expect((await again.calls('payment'))[0]!.args[0]).toBe(provider)
+  })
+
+  it('hands over to the mini program, and asks what became of that before it takes money again', async () => {
+    const client = await openCheckout()
+    client.backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
+    await client.choose('微信小程序')
+    await client.tap('返回应用')
+    const [order] = client.backend.books.sales.orders
+    expect((await client.calls('weChat')).at(-1)!.args).toEqual([
+      { id: 'gh_000000000000', path: `pages/index/index?payParam=${order!.trade_id}/shop/39.90/0/0`, type: 0 },
+    ])
+    await client.choose('微信小程序')
+    await client.tap('支付并返回')
+    expect(await client.address()).toBe(checkout)
+    await client.tap('支付订单')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(7))
+    expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)
+  })
+
+  it('opens the scan entry of Alipay and waits for no outcome', async () => {
+    const client = await openCheckout({ answers: { 'apps.open': true } })
+    client.backend.books.settings.payMethods.push({ pay_type: 13, name: 'alipay', title: '支付宝扫码' })
+    await client.choose('支付宝扫码')
+    await expect.poll(() => client.calls('apps')).toHaveLength(1)
+    expect((await client.calls('apps'))[0]!.args[0])
+      .toBe('alipays://platformapi/startApp?&saId=10000007&qrcode=https://pay.example/scan/P1')
+    await client.tap('支付订单')
+    await client.see('请选择支付方式')
+    expect(client.sales()).toEqual(oneUnpaid)
+  })
+})
+
+it('asks before it gives up, at the back key too', async () => {
+  const client = await openCheckout()
+  await client.page.goto(`${client.backend.url}/${toFragment(`${checkout}&again=1`)}`)
+  await client.arrive(/again/)
+  await client.tap('支付订单')
+  await client.see('请选择支付方式')
+  await client.back()
+  await client.tap('继续付款')
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await client.enter('12')
+  await client.page.getByRole('button', { name: '关闭' }).last().tap()
+  await client.back()
+  await client.gone('是否放弃本次付款?')
+  await client.page.getByLabel('已输入2位').waitFor()
+  await client.back()
+  await client.tap('放弃')
+  await client.arrive('/pages/order/orderResult?type=2')
+  expect(client.sales()).toEqual(oneUnpaid)
+})
+
+describe('when a reply is lost', () => {
+  it('goes on with the order that was made', async () => {
+    const client = await openCheckout()
+    client.backend.on('postSh_placeOrder').lose(1)
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+  })
+
+  it('finds that order even if the network stays away for a while', async () => {
+    const client = await openCheckout()
+    client.backend.on('postSh_placeOrder').lose(1)
+    client.backend.on('postOr_orderListNew').lose(1)
+    await client.tap('支付订单')
+    await client.gone('请选择支付方式')
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+    expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
+  })
+
+  it('finds out that the payment went through', async () => {
+    const client = await openCheckout()
+    client.backend.on('postSh_handlePay').lose(1)
+    client.backend.on('postOr_orderListNew').lose(1)
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.gone('支付中...')
+    await client.tap('支付订单')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+    expect(client.user.credit2).toBe(1_286_50 - price)
+  })
+
+  it('pays once the network is back if nothing had arrived', async () => {
+    const client = await openCheckout()
+    await client.choose('余额支付')
+    await client.setNetwork({ offline: true })
+    await client.enter('123456')
+    await client.see('网络状态不好~')
+    await client.setNetwork({})
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+  })
+})
+
+it('makes one order and one payment however often it is tapped, and waits for a slow order', async () => {
+  const client = await openCheckout()
+  client.backend.on('postSh_placeOrder').slow(1200)
+  client.backend.on('postSh_handlePay').slow(400)
+  const tapTwice = (text: string) => client.find(text).evaluate((element: HTMLElement) => [element.click(), element.click()])
+  await tapTwice('支付订单')
+  await client.tap(/^微信支付/)
+  await tapTwice('立即支付')
+  expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)
+  await client.tap('支付成功')
+  await client.arrive(paid)
+  expect(client.sales()).toEqual(onePaid(2))
+  expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
+  expect(client.backend.sent('postSh_handlePay')).toHaveLength(1)
+})
+
+it('says why there is no order, and lets the user try again', async () => {
+  const client = await openCheckout()
+  const [sku] = client.backend.books.mall.goods[10]!.sku_list
+  sku!.stock = 0
+  await client.tap('支付订单')
+  expect(await client.toast()).toBe('库存不足')
+  await client.gone('请选择支付方式')
+  sku!.stock = 1
+  await client.choose('微信支付')
+  await client.tap('支付成功')
+  await client.arrive(paid)
+})
+
+describe('the page that hands a payment to Alipay', () => {
+  const address = 'https://pay.example/gateway?order=1&sign=a%2Bb'
+  const at = (fields: object) => `/hetero/alipay/alipay?${new URLSearchParams({ ...fields })}`
+
+  it('goes there after its countdown, or at once', async () => {
+    for (const type of ['', '2']) {
+      const client = await openClient({ at: '/pages/login/mobile' })
+      await client.page.route('https://pay.example/**', route => route.fulfill({ body: 'Alipay' }))
+      await client.page.goto(`${client.backend.url}/${toFragment(at({ payurl: address, type }))}`)
+      if (!type) await client.see('正在跳转支付宝支付')
+      await client.page.waitForURL(address)
+    }
+  })
+
+  it('opens nothing but payment addresses', async () => {
+    const client = await openClient({ at: at({ payurl: 'javascript:alert(1)', type: 2 }) })
+    await client.see('参数获取失败')
+    await client.arrive('/pages/index/index')
+  })
+})
