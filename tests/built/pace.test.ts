@@ -17,44 +17,51 @@ async function close(client: Client) {
   await pages.nth(before - 1).waitFor({ state: 'detached' })
 }
 
-/** Notes when pages slide, and the tasks of that time. */
-function watchSlides() {
-  const slides: { from: number; to: number }[] = []
-  const tasks: { from: number; to: number }[] = []
+/** Marks the begin and the end of each slide. */
+function markSlides() {
   const { animate } = Element.prototype
   Element.prototype.animate = function (...how) {
     const motion = animate.apply(this, how)
-    const slide = { from: performance.now(), to: Infinity }
-    slides.push(slide)
-    void motion.finished.catch(() => undefined).then(() => { slide.to = performance.now() })
+    performance.mark('slide begins')
+    void motion.finished.catch(() => undefined).then(() => performance.mark('slide ends'))
     return motion
   }
-  new PerformanceObserver(list => tasks.push(...list.getEntries().map(({ startTime, duration }) =>
-    ({ from: startTime, to: startTime + duration })))).observe({ type: 'longtask' })
-  Object.assign(window, { slides, tasks })
 }
 
-// A busy machine can hold anything up once; a page that stumbles does so each time.
+interface TraceEvent {
+  name: string
+  pid: number
+  tid: number
+  ts: number
+  /** The processor's time, which is the same on a busy machine. */
+  tdur?: number
+}
+
+// A crowded machine can make a task dearer once; a page that stumbles does so each time.
 test('pages slide without a stumble on a processor four times slower', { retry: 2 }, async () => {
-  const client = await openClient({ at: '/pages/order/list', signedIn: true, slowProcessor: 4 })
+  const client = await openClient({ at: '/pages/order/list', signedIn: true })
   const { page } = client
+  const browser = page.context().browser()!
   await page.waitForLoadState('networkidle')
-  await page.evaluate(watchSlides)
+  await page.evaluate(markSlides)
+  await browser.startTracing(page, { categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'blink.user_timing'] })
   for (const status of [1, 2, 3]) {
     await open(client, `/pages/order/list?status=${status}`)
     await page.waitForTimeout(600)
   }
   await close(client)
-  await page.waitForTimeout(600)
+  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] }
 
-  const { slides, tasks } = await page.evaluate(() => {
-    const { slides, tasks } = window as unknown as Record<'slides' | 'tasks', { from: number; to: number }[]>
-    return { slides, tasks }
-  })
-  expect(slides).toHaveLength(8)
-  // The task that draws the new page and sets it moving ends before the first frame of the slide.
-  const during = tasks.filter(task => slides.some(slide => task.from > slide.from && task.from < slide.to))
-  expect(during.map(task => Math.round(task.to - task.from))).toEqual([])
+  const marks = (name: string) => traceEvents.filter(event => event.name === name)
+  const [begins, ends] = [marks('slide begins'), marks('slide ends')]
+  // Two pages move in each of the four slides.
+  expect([begins.length, ends.length]).toEqual([8, 8])
+  const tasks = traceEvents.filter(({ name, pid, tid, ts }) =>
+    name === 'RunTask' && pid === begins[0]!.pid && tid === begins[0]!.tid
+    && begins.some((begin, index) => ts > begin.ts && ts < ends[index]!.ts))
+  expect(tasks.length).toBeGreaterThan(8)
+  const slowed = tasks.map(task => (task.tdur ?? NaN) / 1000 * 4)
+  expect(Math.max(...slowed)).toBeLessThan(50)
 })
 
 test('fifty pages opened and closed leave nothing behind', async () => {
