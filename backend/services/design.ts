@@ -32,6 +32,19 @@ export const design: Service = {
       return { global: { data: JSON.stringify(bar.global) } }
     },
 
+    /** Where the houses of the illustrated home lead. */
+    getQButton({ books, params }) {
+      params.choice('type', [1])
+      return books.town
+    },
+
+    getUs_messageNoticeList: ({ books, params }) => ({ list: params.pageOf(books.notices).map(({ content, ...notice }) => notice) }),
+
+    getUs_messageNoticeDetail: ({ books, params }) => {
+      const id = params.id('id')
+      return books.notices.find(notice => notice.id === id) ?? refuse('公告不存在')
+    },
+
     /** The goods of an element: which ones the element's own settings say, by category; without one, all. */
     getGoodsGroupData({ books, params }) {
       const id = params.id('id')
@@ -57,6 +70,12 @@ export const design: Service = {
     },
   },
   member: {
+    /** The user has looked at a page for as long as its task asks. */
+    postUs_signBrowsingPage({ params }) {
+      params.choice('type', [1])
+      params.choice('type_key', ['goods_browse'])
+    },
+
     /** By these a web page outside recognises the user: with the user number, the mobile number, or both. */
     posGetH5Param({ params, user }) {
       const known = {
