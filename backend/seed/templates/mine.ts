@@ -1,5 +1,5 @@
 import { backdropPicture } from '../../pictures'
-import { buttons, card, cardEnd, cardTop, ground, icon, numbered, page, slider, title, type Template } from './parts'
+import { buttons, card, cardEnd, cardTitle, ground, icon, numbered, page, slider, title, type Template } from './parts'
 
 const colour = '#ffd9c2'
 
@@ -34,9 +34,7 @@ export const mine = (): Template => ({
       },
       content_style: { margin_left_and_right: 12, num_size: 20, title_size: 12 },
     }],
-    ['TitleBar', title('我的订单', ['全部订单', page('/pages/order/list')], {
-      ...cardTop, padding_top: 14, padding_bottom: 2, padding_left_and_right: 14,
-    })],
+    ['TitleBar', title('我的订单', ['全部订单', page('/pages/order/list')], cardTitle)],
     ['ButtonGroup', buttons(1, 5, [
       { text: '待付款', icon: 'line-toPay', link: page('/pages/order/list?status=1') },
       { text: '待发货', icon: 'line-toShip', link: page('/pages/order/list?status=2') },
@@ -47,7 +45,7 @@ export const mine = (): Template => ({
     ['ImageSlider', slider([
       [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', height: 170 }, page('/member/index/index')],
     ], { margin_top: 10 })],
-    ['TitleBar', title('我的服务', undefined, { ...cardTop, padding_top: 14, padding_bottom: 2 })],
+    ['TitleBar', title('我的服务', undefined, cardTitle)],
     ['ButtonGroup', buttons(2, 4, [
       { text: '优惠券', icon: 'line-coupon', link: page('/ecard/card/card') },
       { text: '收藏', icon: 'line-favourites', link: page('/hetero/collect/collect') },

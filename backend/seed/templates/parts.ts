@@ -30,8 +30,8 @@ export const custom = (template_id: number) => page('/pages/custom/custom', { te
 
 /** White, with round corners, in line with everything else on the page. */
 export const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }
-/** What a card of several elements is made of. */
-export const cardTop = { ...card, border_radio_bottom: 0 }
+/** A heading and the rest of its card. */
+export const cardTitle = { ...card, border_radio_bottom: 0, padding_top: 14, padding_bottom: 2, padding_left_and_right: 14 }
 export const cardEnd = { ...card, margin_top: 0, border_radio_top: 0 }
 
 export const banner = (picture: Banner) => ({

@@ -1,0 +1,188 @@
+import { describe, expect, test } from 'vitest'
+import type { Template } from '../backend/seed/templates'
+import { images } from '../src/common/images'
+import { openClient, type ClientOptions } from './client'
+
+const home = '/pages/index/index'
+
+const title = (show_text: string) => ({ key: 'TitleBar', data: { content_style: { title: { show_text, font_size: 16 }, more: { key: 2 } } } })
+const template = (...elements: { key: string; data: unknown }[]): Template => ({
+  global: { content_style: { bg_color: '#eef6ff' } },
+  elements: elements.map((element, index) => ({ id: index + 1, ...element })) as Template['elements'],
+})
+
+/** The client with a template of the test's own in place of the operator's. */
+const withTemplate = (name: string, own: Template, more: ClientOptions = {}) => openClient({
+  ...more,
+  prepare(backend) {
+    backend.books.templates[name] = own
+    more.prepare?.(backend)
+  },
+})
+
+describe('a template', () => {
+  test('is drawn but for what can\'t be', async () => {
+    const client = await withTemplate('16', template(
+      title('第一'), { key: 'NotKnownHere', data: {} }, { key: 'ImageSlider', data: { content: { content_arr: 5 } } },
+      { key: 'ImageSlider', data: { content: { content_arr: [] } } }, title('第二'),
+    ), { at: home, signedIn: true })
+    await client.see('第一')
+    await client.see('第二')
+
+    // Broken settings: the text that travels is cut in the middle.
+    const broken = await openClient({
+      at: '/pages/mine/mine', signedIn: true,
+      prepare({ books, on }) {
+        const { elements } = template(title('第一'), title('坏的'), title('第三'))
+        const data = {
+          global: { data: '{}' }, elements: elements.map((each, index) => ({ ...each, data: JSON.stringify(each.data).slice(index === 1 ? 9 : 0) })),
+        }
+        books.templates['17'] = template()
+        on('getMpTemplate').body(JSON.stringify({ code: 200, msg: '', data }))
+      },
+    })
+    broken.expectFault(/settings that are no JSON/)
+    await broken.see('第一')
+    await broken.see('第三')
+    expect(await broken.find('坏的').count()).toBe(0)
+  })
+
+  test('without elements shows its ground', async () => {
+    const client = await withTemplate('8/5', template(), { at: '/pages/custom/custom?params={"template_id":5}', signedIn: true })
+    await expect.poll(() => client.page.evaluate(() => {
+      const page = document.querySelector('.designer-page')
+      return page && getComputedStyle(page).backgroundColor
+    })).toBe('rgb(238, 246, 255)')
+  })
+
+  test('answers every block that asks the same', async () => {
+    const notice = { key: 'Notice', data: { content: { notice: 3, default_text: '无' }, content_style: { speed: 2 } } }
+    const client = await withTemplate('16', template(notice, notice), { at: home, signedIn: true })
+    await expect.poll(() => client.page.getByText('刚刚获得佣金').count()).toBeGreaterThan(1)
+    await client.gone('无')
+    expect(client.backend.sent('getCommissionNotice')).toHaveLength(1)
+  })
+})
+
+describe('home', () => {
+  test('waits for the session, then asks for the page and once more for its list', async () => {
+    const client = await openClient({ at: home, prepare: ({ on }) => on('getCo_Sid').slow(700) })
+    await client.see('猜你喜欢')
+    expect(client.backend.sent('getMpTemplate').map(({ params }) => String(params.page_type))).toEqual(['16', '16'])
+  })
+
+  test('reloads its own part after a renewed session, and keeps its list', async () => {
+    const client = await openClient({
+      at: home, signedIn: true,
+      prepare: ({ on }) => on('postCo_Restrict').refuse({ code: 500, data: { errCode: 'CR100011', errMsg: '会话已过期' } }, 1),
+    })
+    await client.see('猜你喜欢')
+    await expect.poll(() => client.backend.sent('getMpTemplate').length, { timeout: 5000 }).toBe(4)
+    await client.see('猜你喜欢')
+  })
+
+  test('tells that the shop is closed, and why', async () => {
+    const client = await openClient({
+      at: home, signedIn: true, prepare: ({ books }) => Object.assign(books.settings.config, { platform_status: 0, platform_close_tips: '' }),
+    })
+    await client.see('平台通知')
+    await client.see('系统维护中...')
+    expect(await client.page.getByRole('navigation').filter({ visible: true }).count()).toBe(0)
+  })
+
+  test.each([
+    { mode: 1, count: 3, buttons: ['稍后补差', '去补差'] },
+    { mode: 2, count: 3, buttons: ['去补差'] },
+  ])('asks for the surcharge of heavy parcels, mode $mode', async ({ mode, count, buttons }) => {
+    const client = await openClient({
+      at: home, signedIn: true,
+      prepare: ({ on }) => on('postEx_checkOrder').body(JSON.stringify({ code: 200, data: { count, supplement_index_pop: mode } })),
+    })
+    await client.see(`您有${count}单快递超重需要补差，请尽快补差，以免影响快递进度！`)
+    expect(await client.page.getByRole('button', { name: /补差/ }).allInnerTexts()).toEqual(buttons)
+    await client.tap(buttons[0]!)
+    await client.gone('快递超重补差提示')
+    expect(await client.address()).toBe(mode === 1 ? home : '/express/overweight/index')
+  })
+
+  test('asks for WeChat at each visit until it is bound', async () => {
+    const client = await openClient({
+      at: home, signedIn: true,
+      prepare({ books }) {
+        books.settings.restriction.force_wechat_auth = 2
+        books.users[1]!.bind_wechat = ''
+      },
+    })
+    await client.tap('稍后完善')
+    await client.tap('我的')
+    await client.see('我的订单')
+    await client.tap('首页')
+    await client.tap('去完善')
+    await client.arrive('/pages/set/set')
+  })
+
+  test('has the client\'s own tabs where the operator has no bar', async () => {
+    const client = await openClient({ at: home, signedIn: true, prepare: ({ books }) => delete books.templates.tabBar })
+    await client.tap('我的')
+    await client.arrive('/pages/mine/mine')
+    await client.see('我的订单')
+    expect(await client.page.locator('nav').filter({ visible: true }).count()).toBe(1)
+  })
+
+  test('can be a town whose houses lead on', async () => {
+    const client = await openClient({
+      at: home, signedIn: true, stored: { lat: 30.27, lng: 120.15, platformDefaultConfig: { platform_use_q: 1 } },
+      prepare: ({ books }) => (books.settings.config.platform_use_q = 1),
+    })
+    await client.see('林小满商城')
+    await client.see(/杭州市/)
+    const house = (name: keyof typeof images) => client.page.locator(`img[src="${client.backend.url}${images[name]}"]`)
+    await house('qcwfw').tap()
+    expect(await client.toast()).toBe('未配置跳转链接')
+    await house('qkdyz').tap()
+    await client.arrive('/express/index/index')
+  })
+})
+
+describe('the operator\'s bar', () => {
+  test('marks the last button that leads here, and opens the others', async () => {
+    const client = await openClient({ at: home, signedIn: true })
+    const current = () => client.page.locator('nav [aria-current]').filter({ visible: true }).innerText()
+    await client.see('猜你喜欢')
+    expect(await current()).toBe('首页')
+    await client.tap('福利')
+    await client.arrive(/custom/)
+    await client.see('超值精选')
+    expect(await current()).toBe('福利')
+    await client.tap('我的')
+    await client.arrive('/pages/mine/mine')
+    expect(await current()).toBe('我的')
+  })
+})
+
+describe('mine', () => {
+  test('a late answer about the user doesn\'t log anybody in again', async () => {
+    const client = await openClient({ at: '/pages/mine/mine', signedIn: true, prepare: ({ on }) => on('getUs_UserInfo').slow(1200) })
+    await client.see('林小满')
+    await client.page.evaluate(() => ['userInfo', 'uSid'].forEach(key => localStorage.removeItem(key)))
+    await client.page.waitForTimeout(1500)
+    expect(await client.page.evaluate(() => localStorage.getItem('userInfo'))).toBe(null)
+  })
+})
+
+describe('a custom page', () => {
+  test('without an id says so and asks for nothing', async () => {
+    const client = await openClient({ at: '/pages/custom/custom', signedIn: true })
+    expect(await client.toast()).toBe('templateId参数错误')
+    expect(client.backend.sent('getMpTemplate')).toHaveLength(0)
+  })
+
+  test('counts a browse task down and reports it, also after the page is left', async () => {
+    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 2 } })
+    await client.tap('福利')
+    await client.see(/^[12]S$/)
+    await client.tap('首页')
+    await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length, { timeout: 4000 }).toBe(1)
+    expect(await client.page.evaluate(() => localStorage.getItem('countdown'))).toBe(null)
+  })
+})
