@@ -36,8 +36,8 @@ export function seedSettings() {
           status: 0,
           type: 1,
           manual: {
-            ios_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red' }),
-            android_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red' }),
+            ios_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red', width: 750, height: 1624 }),
+            android_pic: bannerPicture({ title: '新春焕新季', subtitle: '全场好物 低至五折', tone: 'red', width: 750, height: 1624 }),
             skip_time: 3,
             skip_text: '跳过',
             skip_type: 1,
