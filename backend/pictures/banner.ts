@@ -43,6 +43,7 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
   /** Fills a phone's screen; its edges may be cut off. */
   function drawPoster() {
     const centre = width / 2
+    const unit = Math.min(1, height / 1300)
     const size = Math.min(80, width * 0.8 / Math.max(1, [...title].length))
     const line = (content: string, y: number, fontSize: number, more: string) => text(content, centre, y, fontSize, '#ffffff', `text-anchor="middle" ${more}`)
     return pen.picture(width, height, [
@@ -50,10 +51,10 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
       disc(centre, height * 0.4, width * 0.62, pen.glow('#ffffff70', '#ffffff2e', '#ffffff00')),
       disc(centre, height * 0.4, width * 0.33, lighter(soft, 0.75), 'opacity=".6"'),
       path(`M0 ${height}V${height * 0.86}C${width * 0.3} ${height * 0.8} ${width * 0.5} ${height * 0.93} ${width} ${height * 0.83}V${height}z`, darker(deep, 0.12), 'opacity=".22"'),
-      kind ? group(`translate(${centre - 300} ${height * 0.4 - 300}) scale(.75)`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
-        : group(`translate(${centre} ${height * 0.4}) scale(1.7)`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
+      kind ? group(`translate(${centre - 300 * unit} ${height * 0.4 - 300 * unit}) scale(${0.75 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
+        : group(`translate(${centre} ${height * 0.4}) scale(${1.7 * unit})`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
       line(title, height * 0.67, size, bold),
-      subtitle ? line(subtitle, height * 0.67 + 66, 34, 'opacity=".92"') : '',
+      subtitle ? line(subtitle, height * 0.67 + 66 * unit ** 0.5, 34, 'opacity=".92"') : '',
     ].join(''))
   }
 }

@@ -10,6 +10,7 @@ import { disc, group, numberOf, Pen, pick, rect } from './paint'
 import { drawShared, sharedPictureNames } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
+import { drawTile } from './tile'
 import { tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
@@ -22,8 +23,11 @@ export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kin
 export const avatarPicture = (n: number) => addressOf('avatar', n)
 export const logoPicture = (name: string) => addressOf('logo', name)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
-export const bannerPicture = ({ title, subtitle, tone, kind, width, height }: Banner) =>
-  addressOf('banner', title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
+const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, width, height }: Banner) =>
+  addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
+export const bannerPicture = wordsPicture('banner')
+/** A light field of a picture cube, usually 340 wide. */
+export const tilePicture = wordsPicture('tile')
 /** Stands behind the top of a page: `colour` as far down as its bar, then fading into the page's own. */
 export const backdropPicture = (colour: string, page: string) => addressOf('backdrop', colour, page)
 
@@ -64,7 +68,8 @@ export function drawPicture(address: string): string {
     case 'icon':
       return drawIcon(words(first), words(second))
     case 'banner':
-      return drawBanner({
+    case 'tile':
+      return (what === 'tile' ? drawTile : drawBanner)({
         title: words(first), subtitle: words(second), tone: words(third) as Tone, kind: isGoodsKind(fourth) ? fourth : undefined,
         width: side(fifth), height: side(sixth),
       })

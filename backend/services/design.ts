@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import type { Books, User } from '../books'
 import { points, yuan } from '../money'
 import { seedCategoryButtons } from '../seed/buttons'
+import { commissionNews, elementNews } from '../seed/news'
 import { blame, refuse, type Service } from '../server/call'
 import { goodsRow } from './shop'
 
@@ -54,6 +55,13 @@ export const design: Service = {
       const category = element.data.category_id
       return { list: params.pageOf(category ? goods.filter(each => each.category_id === category) : goods).map(goodsRow) }
     },
+
+    getNoticeData({ params }) {
+      params.id('id')
+      return { list: elementNews.map(text => ({ text })) }
+    },
+
+    getCommissionNotice: () => commissionNews,
 
     getCategoryButtonGroupData({ params }) {
       params.id('id')

@@ -8,6 +8,11 @@ export const banner = (title: string, tone: string, kind: string | null = null, 
   url: drawn('banner', title, null, tone, kind, width, height), size: [width, height],
 })
 
+/** A light field of a picture cube. */
+export const tile = (title: string, subtitle: string, tone: string, kind: string | null = null, width = 340, height = 340) => ({
+  url: drawn('tile', title, subtitle, tone, kind, width, height), size: [width, height],
+})
+
 export const goodsPicture = (kind: string, variant = 0) => ({ url: drawn('goods', kind, variant), size: [800, 800] })
 
 export const iconPicture = (name: string, tone = '') => ({ url: drawn('icon', name, tone), size: [200, 200] })

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'vue'
-import { px } from '@/common/units'
+import { px, u } from '@/common/units'
 
 /** The parts that most elements' settings have. A few elements name further ones. */
 type Part = 'content' | 'element_style' | 'content_style'
@@ -75,3 +75,12 @@ export function ratioOf(picture: SettingsPicture | undefined): number | undefine
   const ratio = Math.round((width! / height!) * 100) / 100
   return Number.isFinite(ratio) && ratio > 0 ? ratio : undefined
 }
+
+/** How high a carousel is that is `width` wide: as its first picture asks for, but at least `least` units of the screen. */
+export function carouselHeight(first: SettingsPicture | undefined, width: string, least: number): string {
+  const ratio = ratioOf(first)
+  return ratio ? `max(${u(least)}, calc(${width} / ${ratio}))` : u(least)
+}
+
+/** How wide the screen is between a block's side margins; it stands in a `calc()`. */
+export const widthBetween = (...sides: (Numeral | undefined)[]) => `(var(--frame)${sides.map(side => ` - 2 * ${px(side)}`).join('')})`

@@ -54,10 +54,13 @@ function readDesign({ code, data }: ReplyEnvelope<{ global?: { data?: string } }
   }
 }
 
+/** Whether there may be such a bar: until the backend has said no. */
+export const barExpected = ref(true)
+
 /** Asks for the operator's bar and keeps it; answers whether there is one. */
 export async function fetchTabBar(): Promise<boolean> {
   storage.set('platformBar', readDesign(await joined('get', 'getMpTabBar', { device_type: 4 }, { warning: false })))
-  return Boolean(tabBarDesign())
+  return (barExpected.value = Boolean(tabBarDesign()))
 }
 
 /** Where the operator has no bar, the two tab pages show the client's own. */
