@@ -25,7 +25,8 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           globalSetup: 'tests/browser.ts',
-          fileParallelism: false,
+          // Measurements: one file after the other.
+          poolOptions: { forks: { singleFork: true } },
           testTimeout: 90_000,
         },
       },

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openClient, type Client } from '../client'
+import { tasksDuring } from './tasks'
 
 /** Opens one more page, and waits until it stands. */
 async function open({ page }: Client, address: string) {
@@ -28,40 +29,21 @@ function markSlides() {
   }
 }
 
-interface TraceEvent {
-  name: string
-  pid: number
-  tid: number
-  ts: number
-  /** The processor's time, which is the same on a busy machine. */
-  tdur?: number
-}
-
 // A crowded machine can make a task dearer once; a page that stumbles does so each time.
 test('pages slide without a stumble on a processor four times slower', { retry: 2 }, async () => {
   const client = await openClient({ at: '/pages/order/list', signedIn: true })
   const { page } = client
-  const browser = page.context().browser()!
   await page.waitForLoadState('networkidle')
   await page.evaluate(markSlides)
-  await browser.startTracing(page, { categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline', 'blink.user_timing'] })
-  for (const status of [1, 2, 3]) {
-    await open(client, `/pages/order/list?status=${status}`)
-    await page.waitForTimeout(600)
-  }
-  await close(client)
-  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as { traceEvents: TraceEvent[] }
-
-  const marks = (name: string) => traceEvents.filter(event => event.name === name)
-  const [begins, ends] = [marks('slide begins'), marks('slide ends')]
-  // Two pages move in each of the four slides.
-  expect([begins.length, ends.length]).toEqual([8, 8])
-  const tasks = traceEvents.filter(({ name, pid, tid, ts }) =>
-    name === 'RunTask' && pid === begins[0]!.pid && tid === begins[0]!.tid
-    && begins.some((begin, index) => ts > begin.ts && ts < ends[index]!.ts))
+  const tasks = await tasksDuring(client, async () => {
+    for (const status of [1, 2, 3]) {
+      await open(client, `/pages/order/list?status=${status}`)
+      await page.waitForTimeout(600)
+    }
+    await close(client)
+  }, 'slide')
   expect(tasks.length).toBeGreaterThan(8)
-  const slowed = tasks.map(task => (task.tdur ?? NaN) / 1000 * 4)
-  expect(Math.max(...slowed)).toBeLessThan(50)
+  expect(Math.max(...tasks)).toBeLessThan(50)
 })
 
 test('fifty pages opened and closed leave nothing behind', async () => {
