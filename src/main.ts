@@ -33,4 +33,5 @@ onBackKey(async () => {
   if (!backFromDialog() && !await backKey()) void runtime.quit()
 })
 
-await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
+// Not awaited: a page's file may import from this one, and would wait for it in turn.
+void (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
