@@ -11,27 +11,31 @@ import PageStack from '@/stack/PageStack.vue'
 import { backKey, relaunch, toBackground, toForeground, whenStill } from '@/stack/stack'
 import '@/theme/theme.css'
 
-await Promise.all([openStorage(), openSystem()])
+/** A function, since files that it loads may import from this one: awaited out here, each would wait for the other. */
+async function start() {
+  await Promise.all([openStorage(), openSystem()])
 
-// The first start after installation keeps what kind of phone this is.
-if (!storage.get('dispose')) storage.set('dispose', readSystem())
+  // The first start after installation keeps what kind of phone this is.
+  if (!storage.get('dispose')) storage.set('dispose', readSystem())
 
-const { osName, statusBarHeight } = readSystem()
-document.documentElement.classList.add(osName)
-if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
+  const { osName, statusBarHeight } = readSystem()
+  document.documentElement.classList.add(osName)
+  if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
 
-createApp(PageStack).mount('#app')
-deliverWhen(whenStill)
-launch()
+  createApp(PageStack).mount('#app')
+  deliverWhen(whenStill)
+  launch()
 
-onForegroundChange(foreground => {
-  if (!foreground) return toBackground()
-  toForeground()
-  void getTaoke()
-})
-onBackKey(async () => {
-  if (!backFromDialog() && !await backKey()) void runtime.quit()
-})
+  onForegroundChange(foreground => {
+    if (!foreground) return toBackground()
+    toForeground()
+    void getTaoke()
+  })
+  onBackKey(async () => {
+    if (!backFromDialog() && !await backKey()) void runtime.quit()
+  })
 
-// Not awaited: a page's file may import from this one, and would wait for it in turn.
-void (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
+  await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
+}
+
+void start()

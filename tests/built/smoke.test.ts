@@ -1,12 +1,16 @@
 import { expect, test } from 'vitest'
 import { openClient } from '../client'
 
-test('the client starts, opens a page and comes back from it', async () => {
+test('the client starts', async () => {
+  const { backend } = await openClient()
+  await expect.poll(() => backend.sent('getCo_DefaultConfig').length).toBeGreaterThan(0)
+})
+
+test('the client opens a page and comes back from it', async () => {
   const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
   await client.see('返回')
   await client.page.evaluate(() => { location.hash = '#/pages/order/detail?id=1' })
   await client.page.locator('.page').nth(1).waitFor()
   await client.back()
   await client.arrive('/pages/order/list?status=1')
-  expect(client.backend.sent('getCo_DefaultConfig')).not.toHaveLength(0)
 })
