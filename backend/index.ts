@@ -52,6 +52,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     const path = addressOf(request).pathname
     const route = routes.get(path)
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
+    // Payment apps report to the backend themselves; the simulated phone does it for them.
     if (path === '/provider/paid') {
       const known = paidOutside(backend.books, addressOf(request).searchParams.get('order') ?? '')
       return void response.writeHead(known ? 204 : 404, { 'access-control-allow-origin': '*' }).end()

@@ -111,6 +111,9 @@ function ask<Answer>(question: Question<Answer> | null | undefined, then: (answe
  * trading password, pay, show the result. A page names what is special about its orders, draws `<PaymentRoad>`
  * and calls `placeOrder` or `payOrder`. `locked` says that its buttons are dead.
  *
+ *     const road = usePaymentRoad({ endpoint: 'postSu_handlePay', kind: 'supply', moneyField: 'pay_price', result: refresh })
+ *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })
+ *
  * No order is made twice and none is paid twice: a second tap goes on with the order that exists, and where a
  * reply was lost or another app has taken over, the backend is asked first.
  */
@@ -157,7 +160,7 @@ export function usePaymentRoad(common: PaymentSettings) {
       return settings.yuepay ?? true
     },
 
-    placeOrder, payOrder, payConfirm, pwdConfirm, handlePay, getOrderResult, close, giveUp, setPassword, declinePassword,
+    placeOrder, payOrder, payConfirm, pwdConfirm, close, giveUp, setPassword, declinePassword,
   })
 
   const paidText = () => settings.texts?.paid ?? '支付成功'
