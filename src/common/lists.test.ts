@@ -50,6 +50,13 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, loadStatus: 'nomore' })
   })
 
+  it('takes a refusal for a failure, not for the end', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer({ code: 500, data: { errMsg: '服务器开小差了' } })
+    expect(list).toMatchObject({ rows: [], failed: true, loadStatus: 'loadmore' })
+  })
+
   it('drops the late answer to an earlier filter', async () => {
     const { open, filter, list } = setUp()
     void list.reload()

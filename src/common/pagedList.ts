@@ -36,6 +36,9 @@ export interface PagedList<Row = unknown> {
   update: (change: (row: Row) => Row) => void
 }
 
+/** Some refusals reach their caller; they say nothing about the end of a list. */
+const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
+
 /**
  * A list that pages. An answer to a question that is no longer asked is dropped, and the next page is always
  * the one after the last that arrived.
@@ -58,6 +61,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     const call = request(page)
     let answered = false
     void call.then(reply => {
+      if (refused(reply)) return
       answered = true
       if (asked === question) take(page, reply)
     })
