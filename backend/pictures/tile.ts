@@ -9,7 +9,7 @@ export function drawTile({ title, subtitle = '', tone, kind, width = 340, height
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone, title)
   const wide = width > 1.5 * height
-  const size = Math.min(32, (width * (wide ? 0.55 : 0.86)) / Math.max(1, [...title].length))
+  const size = Math.min(32, (width * (wide ? 0.5 : 0.86)) / Math.max(1, [...title].length))
   // The thing: beside the words in a wide field, below them in others.
   const thing = wide ? height * 0.86 : Math.min(width * 0.78, height - (subtitle ? 96 : 62))
   const [x, y] = [width - thing * (wide ? 0.56 : 0.52) - 8, height - thing * 0.52 - 4]

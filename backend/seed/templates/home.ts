@@ -1,4 +1,4 @@
-import { backdropPicture } from '../../pictures'
+import { backdropPicture, iconPicture } from '../../pictures'
 import {
   buttons, card, cube, custom, goods, ground, icon, numbered, page, search, slider, title, type Template,
 } from './parts'
@@ -41,12 +41,12 @@ export const home = (): Template => ({
     ['Notice', {
       content: { notice: 1, default_text: '春日焕新季开启，每天 10 点限量好物准时上架' },
       content_style: { ...card, text_color: '#6d6661', speed: 5 },
-      element_style: { style: { image: {} } },
+      element_style: { style: { image: { url: iconPicture('notice', 'orange') } } },
     }],
     ['Rubik', cube(4, [
-      [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'speaker', width: 340, height: 340 }, page('/activity/index/index')],
+      [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'headphones', width: 340, height: 340 }, page('/activity/index/index')],
       [{ title: '新人专享', subtitle: '首单立减', tone: 'purple', width: 340, height: 162 }, custom(2)],
-      [{ title: '积分兑好礼', subtitle: '0 元起', tone: 'gold', width: 340, height: 162 }, page('/integral/index/index')],
+      [{ title: '积分兑好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
     ])],
     ['TitleBar', title('今日好价', ['更多', page('/pages/goods/ifylist')])],
     ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 1 }, {
@@ -56,7 +56,7 @@ export const home = (): Template => ({
     ['GoodsList', goods({ list_type: 1 })],
     ['SuspendButton', {
       element_style: {
-        image: { url: '' }, width: 0, position: { key: 4, top_bottom: 10, left_right: 12 }, link: {},
+        image: { url: iconPicture('gift', 'red') }, width: 48, position: { key: 4, top_bottom: 10, left_right: 12 }, link: page('/pages/mine/sign'),
       },
     }],
   ),

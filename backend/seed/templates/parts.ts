@@ -1,4 +1,4 @@
-import { bannerPicture, iconPicture, type Banner } from '../../pictures'
+import { bannerPicture, iconPicture, tilePicture, type Banner } from '../../pictures'
 
 /** A page laid out by the operator. `data` stands here as a record and travels as JSON text. */
 export interface Template {
@@ -79,7 +79,14 @@ export function title(show_text: string, more?: [text: string, link: Settings], 
 }
 
 export const cube = (key: number, pictures: [picture: Banner, link: Settings][], style: Settings = {}): Settings => ({
-  element_style: { layout: { key, image_arr: pictures.map(([picture, link]) => ({ image: banner(picture), link })) } },
+  element_style: {
+    layout: {
+      key,
+      image_arr: pictures.map(([picture, link]) => ({
+        image: { url: tilePicture(picture), size: [picture.width ?? 340, picture.height ?? 340] }, link,
+      })),
+    },
+  },
   content_style: {
     margin_top: 10, margin_left_and_right: 12, padding: 8, image_border_radio_top: 12, image_border_radio_bottom: 12, ...style,
   },

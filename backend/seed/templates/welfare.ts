@@ -1,3 +1,4 @@
+import { iconPicture } from '../../pictures'
 import { card, cube, goods, ground, icon, numbered, page, title, type Template } from './parts'
 
 /** What is free or nearly so; the second tab of the operator's bar. */
@@ -16,14 +17,14 @@ export const welfare = (): Template => ({
     }],
     ['Rubik', cube(6, [
       [{ title: '天天签到', subtitle: '连签 7 天得 100 积分', tone: 'orange', width: 340, height: 340 }, page('/pages/mine/sign')],
-      [{ title: '做任务赚佣金', tone: 'blue', width: 340, height: 162 }, page('/task/unionTask/hall')],
-      [{ title: '红包', tone: 'red', width: 166, height: 162 }, page('/map/index/index')],
-      [{ title: '抽奖', tone: 'purple', width: 166, height: 162 }, page('/activity/lachine/lachine')],
+      [{ title: '做任务赚佣金', subtitle: '随时可提现', tone: 'blue', kind: 'phone', width: 340, height: 162 }, page('/task/unionTask/hall')],
+      [{ title: '红包', tone: 'red', kind: 'giftCard', width: 166, height: 162 }, page('/map/index/index')],
+      [{ title: '抽奖', tone: 'purple', kind: 'earbuds', width: 166, height: 162 }, page('/activity/lachine/lachine')],
     ])],
     ['Notice', {
       content: { notice: 3, default_text: '每天来看看，福利不落空' },
       content_style: { ...card, text_color: '#6d6661', speed: 4 },
-      element_style: { style: { image: {} } },
+      element_style: { style: { image: { url: iconPicture('commission') } } },
     }],
     ['CategoryButtonGroup', {
       element_style: { line_num: 2, line_size: 4, active_style: 3, progress_bg_color: '#f3e9e2', progress_main_color: '#f2590d' },
