@@ -1,0 +1,152 @@
+import { expect, test } from 'vitest'
+import type { Template } from '../backend/seed/templates'
+import { openClient, type Client, type ClientOptions } from './client'
+
+const home = '/pages/index/index'
+const mine = '/pages/mine/mine'
+const custom = '/pages/custom/custom?params={"template_id":5}'
+const pages: Record<string, string> = { [home]: '16', [mine]: '17', [custom]: '8/5' }
+
+/** The client on a page that holds these elements, with room to scroll. */
+const open = (at: string, elements: { key: string; data: unknown }[], more: ClientOptions = {}) => openClient({
+  at, signedIn: true, ...more,
+  prepare(backend) {
+    backend.books.templates[pages[at]!] = {
+      global: {},
+      elements: [...elements, ...Array(9).fill({ key: 'Blank', data: { content_style: { height: 120 } } })]
+        .map((element, index) => ({ id: 900 + index, ...element })),
+    } as Template
+    more.prepare?.(backend)
+  },
+})
+const scroll = ({ page }: Client, top: number) =>
+  page.locator('.page-scroller').filter({ visible: true }).last().evaluate((box, to) => box.scrollTo(0, to), top)
+
+const personalHead = (fixed: number) => ({
+  key: 'PersonalCenterHead',
+  data: { element_style: { fixed }, function_icon: { icon_arr: [] }, user_info: { subtitle: { key: 2, copy_button: { key: 1 } } } },
+})
+const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+
+test('a new avatar is sent once, however often the user has gone to choose one', async () => {
+  const client = await open(mine, [personalHead(1)])
+  const { page, backend } = client
+  const avatar = page.getByRole('img', { name: '头像' })
+  const choose = async () => (await Promise.all([page.waitForEvent('filechooser'), avatar.tap()]))[0]
+  await choose()
+  await client.back()
+  await client.arrive(mine)
+  await (await choose()).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: png })
+  await client.tap('完成')
+  await client.arrive(mine)
+  await expect.poll(() => backend.sent('postUs_changeAvatar').length).toBe(1)
+  const { image } = backend.sent('postUs_changeAvatar')[0]!.params
+  await expect.poll(() => avatar.getAttribute('src')).toBe(image)
+  expect(await client.stored('userInfo')).toMatchObject({ avatar: image })
+  expect(backend.books.files.size).toBe(1)
+})
+
+test.each([{ fixed: 1, names: 2 }, { fixed: 2, names: 1 }])('the user stays in sight in a fixed bar: $fixed', async ({ fixed, names }) => {
+  const client = await open(mine, [personalHead(fixed)])
+  const name = client.page.getByText('林小满').filter({ visible: true })
+  await client.see('用户ID:100002')
+  expect(await name.count()).toBe(1)
+  await scroll(client, 400)
+  await client.page.waitForTimeout(400)
+  expect(await name.count()).toBe(names)
+})
+
+test('an immersive title bar shows more once the page is scrolled, a plain one everything at once', async () => {
+  const head = (style: number) => ({
+    key: 'CustomHead',
+    data: {
+      element_style: { style }, content_style: { bg_color: '#112233' },
+      content: { title_text: { key: 1, text: '春日', show: 2, font_size: 16 }, left_icon: { key: 1, left_icon_arr: [{ icon: { font_class: 'arrow-left' }, show: 3 }] } },
+    },
+  })
+  const plain = await open(custom, [head(1)])
+  await plain.see('春日')
+  expect(await plain.page.locator('header button').count()).toBe(1)
+
+  const client = await open(custom, [head(2)])
+  const ground = () => client.page.locator('header > div').evaluate(bar => getComputedStyle(bar).backgroundColor)
+  await expect.poll(ground).toBe('rgba(255, 255, 255, 0)')
+  await client.gone('春日')
+  await scroll(client, 61)
+  await client.see('春日')
+  expect(await ground()).toBe('rgb(17, 34, 51)')
+  expect(await client.page.locator('header button').count()).toBe(0)
+})
+
+test.each([
+  { service: 'answers', city: '杭州市' },
+  { service: 'refuses', city: '--', toast: '地址解析失败' },
+])('a local-life head names the city where the service $service', async ({ city, toast }) => {
+  const link = { type: 0, url: '/pages/cart/cart' }
+  const client = await open(home, [{ key: 'O2ONav', data: { element_style: { search: { tip_text: '找店', link }, left_icon: { key: 5 } } } }], {
+    stored: { lat: 30.25, lng: 120.16 },
+    prepare: ({ on }) => toast && on('getAd_RegionByLocation').refuse({ code: 400 }),
+  })
+  if (toast) expect(await client.toast()).toBe(toast)
+  await client.see(city)
+  expect(await client.calls('location')).toHaveLength(0)
+  await client.tap('找店')
+  await client.arrive('/o2o/search/index')
+})
+
+test('buttons stand on pages, without the hidden ones, and a shop\'s category opens its goods', async () => {
+  const button = (text: string, key = 1) => ({ text, show: { key }, link: { link_id: 'goods_cls_1', params: { category_id: 7 } } })
+  const client = await open(home, [{
+    key: 'ButtonGroup',
+    data: {
+      content: { content_arr: [button('一'), button('藏', 2), button('藏', 2), ...[...'二三四五六七'].map(text => button(text))] },
+      element_style: { line_num: '2', line_size: '3', progress_main_color: '#123456' }, content_style: { button_size: 40 },
+    },
+  }])
+  await client.see('一')
+  expect(await client.page.getByText('藏').count()).toBe(0)
+  const thumb = client.page.locator('.track i')
+  const at = (await thumb.boundingBox())!.x
+  await client.page.getByText('七').evaluate(last => last.scrollIntoView({ inline: 'center' }))
+  // The thumb is half as wide as its track of 60 px.
+  await expect.poll(async () => (await thumb.boundingBox())!.x - at).toBeCloseTo(30, 0)
+  await client.tap('七')
+  await client.arrive(`/merchant/goodslist/index?params=${encodeURIComponent('{"category_id":7,"spid":""}')}`)
+})
+
+test('tabs and pages of category buttons go together, past a group without buttons', async () => {
+  const client = await open(home, [{
+    key: 'CategoryButtonGroup',
+    data: { element_style: { line_num: 2, line_size: 4, active_style: 3 }, content_style: { button_size: 40 } },
+  }])
+  const shown = () => client.page.locator('.pages').evaluate(box => {
+    const page = box.children[Math.round(box.scrollLeft / box.clientWidth)] as HTMLElement
+    return { rows: Math.round(box.clientHeight / 74), buttons: page.innerText.split('\n') }
+  })
+  await client.see('耳机')
+  expect((await shown()).buttons).toHaveLength(8)
+  expect(await client.page.getByRole('tab', { name: '即将上架' }).count()).toBe(0)
+
+  await client.page.getByRole('tab', { name: '母婴' }).tap()
+  await expect.poll(shown).toEqual({ rows: 1, buttons: ['奶瓶', '毛绒玩具', '积木', '推车'] })
+  await client.page.getByText('橙').evaluate(button => button.scrollIntoView({ block: 'nearest' }))
+  await client.page.locator('[role=tab][aria-selected=true]', { hasText: '美食' }).waitFor()
+})
+
+test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
+  const client = await open(mine, [{
+    key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },
+  }])
+  const { books, on, sent } = client.backend
+  await client.see('2680')
+  books.users[1]!.credit1 = 500
+  await client.tap('积分')
+  await client.arrive('/pages/about/about')
+  await client.back()
+  await client.see(/^5$/)
+  on('getDataButtonGroupData').refuse({ code: 400, msg: '稍后再试' })
+  await client.tap('积分')
+  await client.back()
+  await expect.poll(() => sent('getDataButtonGroupData').length).toBe(3)
+  await client.see(/^5$/)
+})
