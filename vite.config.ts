@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, type Plugin, type Rollup } from 'vite'
 
 /** The kit embeds its icon font in the styles; as a file of its own it comes only when an icon is drawn. */
 function iconFontAsFile(): Plugin {
@@ -20,9 +20,43 @@ function iconFontAsFile(): Plugin {
   }
 }
 
+/** The kit's index names all its controls: a page should bring along only those that it draws. */
+function kitByControl(): Plugin {
+  const fileOf = (control: string) => control.trim().replace(/\B[A-Z]/g, '-$&').toLowerCase()
+  return {
+    name: 'kit-by-control',
+    apply: 'build',
+    transform: code => code.replace(/import \{([^}]+)\} from ["']vant["']/g, (_, controls: string) =>
+      controls.split(',').map(control => `import {${control}} from 'vant/es/${fileOf(control)}'`).join(';')),
+  }
+}
+
+/** What is loaded together, with all that it imports. Earlier ones keep what later ones import too. */
+const together: [chunk: string, roots: RegExp][] = [
+  ['client', /\/src\/main\.ts$/],
+  ['home', /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/],
+]
+
+/** A start would else load dozens of small files, and on a slow processor each of them costs. */
+function startInFewFiles(): Rollup.GetManualChunk {
+  const chunks = new Map<string, string>()
+  return (id, { getModuleIds, getModuleInfo }) => {
+    const collect = (module: string, chunk: string) => {
+      if (chunks.has(module)) return
+      chunks.set(module, chunk)
+      getModuleInfo(module)?.importedIds.forEach(imported => collect(imported, chunk))
+    }
+    if (!chunks.size) {
+      const modules = [...getModuleIds()]
+      for (const [chunk, roots] of together) modules.filter(module => roots.test(module)).forEach(root => collect(root, chunk))
+    }
+    return chunks.get(id)
+  }
+}
+
 // `--mode phone` builds for the phone package: no simulator, no page for developers.
 export default defineConfig(({ mode }) => ({
-  plugins: [vue(), iconFontAsFile()],
+  plugins: [vue(), iconFontAsFile(), kitByControl()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {
@@ -30,5 +64,6 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/browser',
     assetsInlineLimit: 2048,
     reportCompressedSize: false,
+    rollupOptions: { output: { manualChunks: startInFewFiles(), onlyExplicitManualChunks: true } },
   },
 }))
