@@ -8,7 +8,7 @@ import type { PageQuery } from '@/stack/address'
 export function namedAddress(query: PageQuery): string | undefined {
   const [name = 'url'] = query.names
   const value = query.raw(name)
-  const address = /^\s*https?%3A/i.test(value) ? query.text(name) : value
+  const address = /^https?:/i.test(value) ? value : query.text(name)
   const rest = query.rest(name).slice(value.length + 1)
   if (!address) return undefined
   return webAddress(rest ? `${address}${address.includes('?') ? '&' : '?'}${rest}` : address)
