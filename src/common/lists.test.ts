@@ -67,6 +67,36 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [7, 8], loadStatus: 'nomore' })
   })
 
+  it('asks again for what a page needs, and not for an earlier filter\'s', async () => {
+    const { open, send } = calls()
+    let filter = 'a'
+    let category: string | undefined
+    const list = usePagedList({
+      async prepare(need) {
+        category ??= (await need(send<string[]>(filter)))[0]
+        return category !== undefined
+      },
+      request: () => send<number[]>(category),
+      rows: rows => rows,
+    })
+    void list.reload()
+    await open[0]!.fail()
+    expect(list).toMatchObject({ failed: true, loadStatus: 'loadmore' })
+    void list.more()
+    filter = 'b'
+    void list.reload()
+    await open[1]!.answer(['one'])
+    await open[2]!.answer(['two'])
+    await open[3]!.answer([1])
+    expect(open.map(call => call.fields)).toEqual(['a', 'a', 'b', 'two'])
+    expect(list).toMatchObject({ rows: [1], loadStatus: 'nomore' })
+
+    category = undefined
+    void list.reload()
+    await open[4]!.answer([])
+    expect(list).toMatchObject({ rows: [], loadStatus: 'nomore' })
+  })
+
   it('misses no row and shows none twice after one was removed', async () => {
     const { open, list } = setUp()
     void list.reload()

@@ -3,13 +3,21 @@ import type { CallEnd } from '@/api'
 
 export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
 
-interface Request<Reply> extends PromiseLike<Reply> {
-  ended: Promise<CallEnd>
+interface Needed<Answer> extends PromiseLike<Answer> {
+  ended?: Promise<CallEnd>
 }
 
+/**
+ * Waits for what a page can't be asked for without: a call, or anything else that may come to nothing. Without an
+ * answer the page has failed, and if the list has been reloaded since, the rest of `prepare` is dropped.
+ */
+export type Need = <Answer>(needed: Needed<Answer>) => Promise<NonNullable<Answer>>
+
 export interface PagedListOptions<Row, Reply> {
+  /** Before each page: finds out what `request` needs and isn't known yet. False: there is nothing to list. */
+  prepare?: (need: Need) => Promise<boolean | void>
   /** Asks for one page, from 1 on; it is read anew each time, with the filters of that moment. */
-  request: (page: number) => Request<Reply>
+  request: (page: number) => Needed<Reply> & { ended: Promise<CallEnd> }
   /** The rows of a reply; nothing counts as no rows. */
   rows: (reply: Reply) => readonly Row[] | null | undefined
   /** A shorter page is the last one. */
@@ -39,6 +47,8 @@ export interface PagedList<Row = unknown> {
 /** Some refusals reach their caller; they say nothing about the end of a list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
 
+const unanswered = Symbol('unanswered')
+
 /**
  * A list that pages. An answer to a question that is no longer asked is dropped, and the next page is always
  * the one after the last that arrived.
@@ -53,25 +63,35 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
 
   async function ask(page: number): Promise<void> {
     const asked = ++question
+    const need = async <Answer>(needed: Needed<Answer>) => {
+      let answer: Answer | undefined
+      const given = needed.then(value => void (answer = value))
+      await (needed.ended ?? given)
+      await Promise.resolve() // Lets the reply go first.
+      if (asked !== question || answer === undefined || answer === null || refused(answer)) throw unanswered
+      return answer
+    }
     asking = true
     list.loadStatus = 'loading'
     list.failed = false
-    if (wait && page > 1) await new Promise(resolve => setTimeout(resolve, wait))
-    if (asked !== question) return
-    const call = request(page)
-    let answered = false
-    void call.then(reply => {
-      if (refused(reply)) return
-      answered = true
-      if (asked === question) take(page, reply)
-    })
-    await call.ended
-    await Promise.resolve() // Lets the reply go first.
-    if (asked !== question) return
+    try {
+      if (wait && page > 1) await new Promise(resolve => setTimeout(resolve, wait))
+      const nothing = options.prepare && await options.prepare(need) === false
+      if (asked !== question) return
+      if (nothing) endEmpty()
+      else take(page, await need(request(page)))
+    } catch (error) {
+      if (error !== unanswered) throw error
+      if (asked !== question) return
+      list.failed = true
+      list.loadStatus = 'loadmore'
+    }
     asking = false
-    if (answered) return
-    list.failed = true
-    list.loadStatus = 'loadmore'
+  }
+
+  function endEmpty() {
+    list.rows = []
+    list.loadStatus = 'nomore'
   }
 
   function take(page: number, reply: Reply) {
@@ -89,6 +109,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     failed: false,
     reload({ empty = false } = {}) {
       if (empty) list.rows = []
+      arrived = 0
       return ask(1)
     },
     async more() {
