@@ -5,6 +5,15 @@ export interface Line {
   goods: Goods
   sku: Sku
   number: number
+  /** The line of the cart that it comes from. */
+  cart_id?: number
+}
+
+/** What a user has put aside to order. */
+export interface CartLine extends Line {
+  id: number
+  user: string
+  is_select: 0 | 1
 }
 
 /** What some goods cost for one user. It orders them once. */
@@ -44,4 +53,10 @@ export interface Payment {
 }
 
 /** Nothing is sold yet. */
-export const seedSales = () => ({ quotes: [] as Quote[], orders: [] as Order[], payments: [] as Payment[] })
+export const seedSales = () => ({
+  cart: [] as CartLine[],
+  lastCartId: 0,
+  quotes: [] as Quote[],
+  orders: [] as Order[],
+  payments: [] as Payment[],
+})

@@ -1,5 +1,6 @@
 import type { Service } from '../server/call'
 import { address } from './address'
+import { cart } from './cart'
 import { common } from './common'
 import { design } from './design'
 import { express } from './express'
@@ -12,4 +13,4 @@ import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
 
-export const services: Service[] = [common, login, user, profile, address, design, shop, order, tbk, express, o2o, texts]
+export const services: Service[] = [common, login, user, profile, address, design, shop, cart, order, tbk, express, o2o, texts]

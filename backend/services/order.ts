@@ -51,6 +51,8 @@ export const order: Service = {
       for (const { sku, number } of quote.lines) if (number > sku.stock) refuse('库存不足')
 
       quote.ordered = true
+      const { sales } = books
+      sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
       const trade_id = `T${Date.now()}${quotes.length}`
       const remarks = params.list('spid_list')
       for (const [spid, lines] of byMerchant(quote.lines)) {
@@ -95,7 +97,7 @@ function readLines(books: Books, nested: unknown): Line[] {
     const skuId = line.id('goods_sku_id')
     const goods = books.mall.goods.find(each => each.id === goodsId && each.status) ?? refuse('商品已下架')
     const sku = goods.sku_list.find(each => each.id === skuId) ?? blame(`goods ${goodsId} have no SKU ${skuId}`)
-    return { goods, sku, number: line.integer('number', { min: 1, max: 9999 }) }
+    return { goods, sku, number: line.integer('number', { min: 1, max: 9999 }), cart_id: line.id('cart_id', { or: undefined }) }
   })
 }
 
