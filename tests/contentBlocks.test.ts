@@ -53,7 +53,8 @@ test('notices run from their source; without any, and after a refusal, the stand
   })
   const texts = () => client.page.locator('.track').evaluateAll(tracks => tracks.map(track => track.querySelector('span')!.textContent))
   const { title } = client.backend.books.notices[0]!
-  await expect.poll(texts).toEqual([expect.stringMatching(/../), title, title, '丁', '戊'])
+  await client.page.locator('.track').nth(4).waitFor()
+  await expect.poll(texts, { timeout: 5000 }).toEqual([expect.stringMatching(/../), title, title, '丁', '戊'])
 })
 
 const advert = (look: Record<string, unknown>, ...images: object[]): Element => ['AdWindow', {
@@ -75,12 +76,12 @@ test('an advert stays open after its link, and can always be closed', async () =
   const close = client.page.getByRole('button', { name: '关闭' })
   expect((await close.boundingBox())!.y).toBeLessThan(812 - 30)
   await close.tap()
-  await expect.poll(() => pictures(client).count()).toBe(0)
+  await pictures(client).waitFor({ state: 'detached' })
 })
 
 test('an advert is as high as its first picture asks for, but never a mere strip', async () => {
   const client = await openPage([advert({}, picture(750, 1000)), advert({}, picture(1000, 100))])
-  await expect.poll(() => pictures(client).count()).toBe(2)
+  await pictures(client).nth(1).waitFor()
   const heights = await pictures(client).evaluateAll(boxes => boxes.map(box => (box as HTMLElement).offsetHeight))
   expect(heights).toEqual([490, 75])
 })
@@ -98,9 +99,10 @@ test('floating buttons stand in their corners, lower where there is no bar of ta
     const { top, bottom, left, right } = each.getBoundingClientRect()
     return { top, bottom: innerHeight - bottom, left, right: innerWidth - right }
   }))
-  await expect.poll(places).toMatchObject([
+  await buttons.nth(3).waitFor()
+  await expect.poll(places, { timeout: 5000 }).toMatchObject([
     { bottom: 30, right: 15 }, { top: 120, left: 15 }, { bottom: 150, right: 20 }, { bottom: 200, right: 20 },
   ])
   await buttons.last().tap()
-  await expect.poll(() => client.calls('dialler')).toMatchObject([{ method: 'dial' }])
+  await expect.poll(() => client.calls('dialler'), { timeout: 5000 }).toMatchObject([{ method: 'dial' }])
 })
