@@ -56,3 +56,34 @@ it.each([
   expect(await permissions.request('android.permission.ACCESS_FINE_LOCATION')).toBe(answer)
   expect(requestPermissions).toHaveBeenCalledTimes(asked)
 })
+
+it('shows a web page in a view of its own until either side closes it', async () => {
+  const listeners = new Map<string, () => void>()
+  const view = {
+    addListener: async (name: string, listener: () => void) => listeners.set(name, listener),
+    removeAllListeners: async () => listeners.clear(),
+    openWebView: vi.fn(async () => {}),
+    executeScript: vi.fn(async () => {}),
+    close: vi.fn(async () => {}),
+  }
+  vi.doMock('@capgo/inappbrowser', () => ({ InAppBrowser: view }))
+  vi.resetModules()
+  const { openWebPage } = await import('./webPage')
+  const closed = vi.fn()
+  const open = () => openWebPage('https://a.cn/x', document.body, { loaded: run => run('free()'), closed })
+
+  const close = open()
+  await vi.waitFor(() => expect(view.openWebView).toHaveBeenCalledWith(expect.objectContaining({ url: 'https://a.cn/x' })))
+  listeners.get('browserPageLoaded')!()
+  expect(view.executeScript).toHaveBeenCalledWith({ code: 'free()' })
+  close()
+  await vi.waitFor(() => expect(view.close).toHaveBeenCalledTimes(1))
+  expect(closed).not.toHaveBeenCalled()
+
+  const closeAgain = open()
+  await vi.waitFor(() => expect(view.openWebView).toHaveBeenCalledTimes(2))
+  listeners.get('closeEvent')!()
+  closeAgain()
+  await vi.waitFor(() => expect(view.close).toHaveBeenCalledTimes(2))
+  expect(closed).toHaveBeenCalledTimes(1)
+})
