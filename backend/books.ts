@@ -2,6 +2,7 @@ import type { AccountEntry } from './money'
 import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
+import { seedCoupons } from './seed/coupons'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
 import { seedSales } from './seed/sales'
@@ -50,6 +51,9 @@ export function openBooks() {
 
 export type Books = ReturnType<typeof openBooks>
 
+    coupons: seedCoupons(),
+    /** Goods that users have put among their favourites. */
+    collected: [] as { user: string; goods: number }[],
 export function userByNo(books: Books, no: string | undefined): User | undefined {
   return books.users.find(user => user.no === no)
 }

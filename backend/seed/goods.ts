@@ -1,5 +1,6 @@
 import { parseCents } from '../money'
 import { detailPicture, goodsPicture, logoPicture, type GoodsKind } from '../pictures'
+import { goodsPage, type GoodsPage } from './goodsPages'
 
 export interface Category {
   id: number
@@ -29,7 +30,7 @@ export interface Sku {
   spec_values: { level: number; spec_name: string; spec_value: string }[]
 }
 
-export interface Goods {
+export interface Goods extends GoodsPage {
   id: number
   spid: number
   category_id: number
@@ -185,6 +186,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
     banner_img: pictures,
     detail: `<p>${secend_title}</p>${[0, 1].map(n => `<p><img src="${detailPicture(kind, n)}"></p>`).join('')}`,
     goods_tags: ['正品保证', '七天无理由', cents >= 9900 ? '顺丰包邮' : '全场包邮'],
+    ...goodsPage(id),
     sale_num: Math.floor(sales / 3),
     virtual_sale_num: sales - Math.floor(sales / 3),
     // Every third item takes points for a tenth of its price.

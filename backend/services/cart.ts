@@ -24,6 +24,7 @@ export const cart: Service = {
       const goods = books.mall.goods.find(each => each.sku_list.some(({ id }) => id === skuId)) ?? blame(`no such SKU: ${skuId}`)
       if (goods.spid !== spid) blame(`SKU ${skuId} isn't sold by merchant ${spid}`)
       if (!goods.status) refuse('商品已下架')
+      if (goods.param_form.length) blame('what needs order parameters was put into the cart')
       const sku = goods.sku_list.find(({ id }) => id === skuId)!
       const known = books.sales.cart.find(each => each.user === user.no && each.sku === sku)
       if ((known?.number ?? 0) + number > sku.stock) refuse('库存不足')
@@ -55,14 +56,15 @@ export const cart: Service = {
 
 /** The lines of the user's cart that a field names, joined with ",". */
 function ownLines({ books, params, user }: MemberCall, field: string): CartLine[] {
+  const own = books.sales.cart.filter(each => each.user === user.no)
   return params.text(field).split(',').map(id =>
-    books.sales.cart.find(each => String(each.id) === id && each.user === user.no) ?? blame(`no such line in the cart: ${id}`, '购物车已更新，请刷新'))
+    own.find(each => String(each.id) === id) ?? blame(`no such line in the cart: ${id}`, '购物车已更新，请刷新'))
 }
 
 function cartRow({ id, goods, sku, number, is_select }: CartLine) {
   return {
     id, goods_id: goods.id, sku_id: sku.id, spid: goods.spid, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values,
-    price: yuan(sku.price), level_buy_price: yuan(sku.level_buy_price), open_level_buy: 0, number, stock: sku.stock, is_select,
+    price: yuan(sku.price), level_buy_price: yuan(sku.level_buy_price), open_level_buy: goods.open_level_buy, number, stock: sku.stock, is_select,
     status: Number(goods.status && sku.stock > 0),
   }
 }

@@ -1,6 +1,8 @@
+import type { Books, User } from '../books'
 import { yuan } from '../money'
+import type { Coupon } from '../seed/coupons'
 import type { Goods, Sku } from '../seed/goods'
-import { refuse, type Service } from '../server/call'
+import { Done, blame, refuse, type Service } from '../server/call'
 
 export const shop: Service = {
   guest: {
@@ -12,20 +14,101 @@ export const shop: Service = {
       const column = params.choice('field', ['sort', 'sale_num', 'price', 'score'] as const, { or: 'sort' as const })
       const descends = params.choice('type', ['desc', 'asc'], { or: 'desc' }) === 'desc'
       const rows = books.mall.goods.filter(each => each.status && (!category || each.category_id === category) && each.title.includes(word))
-      const weight = (each: Goods) => (column === 'price' ? minOf(each, 'price') : column === 'sort' ? -each.id : each.sale_num + each.virtual_sale_num)
+      const weights = {
+        sort: (each: Goods) => -each.id,
+        sale_num: (each: Goods) => each.sale_num + each.virtual_sale_num,
+        price: (each: Goods) => minOf(each, 'price'),
+        score: (each: Goods) => (each.id * 37) % 50,
+      }
+      const weight = weights[column]
       rows.sort((a, b) => (descends ? weight(b) - weight(a) : weight(a) - weight(b)))
       return { list: params.pageOf(rows, 20).map(goodsRow) }
     },
 
+    postSh_shopDetail({ books, params, user }) {
+      const goods = findGoods(books, params.id('good_id'))
+      const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
+      const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
+      const { sku_list, reviews, min_deduce_price, category_id, ...own } = goods
+      return {
+        detail: {
+          ...own,
+          ...goodsRow(goods),
+          level_buy_price: yuan(minOf(goods, 'level_buy_price')),
+          is_open_deduce: Number(min_deduce_price > 0),
+          is_multi_spec: Number(sku_list.length > 1),
+          stock_num: sku_list.reduce((sum, sku) => sum + sku.stock, 0),
+          sku_list: sku_list.map(({ id, spec_img }) => ({ id, spec_img })),
+          video_url: '',
+          video_img_url: '',
+          video_head_img: '',
+          coupons: coupons_list.length ? { coupons_list } : undefined,
+          ship_address: merchant.ship_address,
+          express_value: '全国包邮',
+          is_param: Number(goods.param_value.length > 0),
+          evaluate: { evaluate_num: reviews.length, evaluate_list: reviews },
+          service_display: 1,
+          merchant_mobile: merchant.mobile,
+          store_display: 1,
+          is_collect: Number(Boolean(user && collected(books, user, goods))),
+        },
+      }
+    },
+
     getSh_goodsSku({ books, params }) {
-      const id = params.id('good_id')
-      const goods = books.mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
-      return { list: goods.sku_list.map(skuRow) }
+      return { list: findGoods(books, params.id('good_id')).sku_list.map(skuRow) }
+    },
+
+    getSh_canCoupons: ({ books, params, user }) => couponsFor(books, findGoods(books, params.id('goods_id'))).map(each => ({
+      ...couponRow(each),
+      is_receive: Number(books.coupons.claimed.some(({ coupon, user: no }) => coupon === each && no === user?.no)),
+    })),
+  },
+
+  member: {
+    getSh_getCoupons({ books, params, user }) {
+      const id = params.id('coupon_id')
+      const { offered, claimed } = books.coupons
+      const coupon = offered.find(each => each.id === id) ?? blame(`no such coupon: ${id}`)
+      if (claimed.some(each => each.coupon === coupon && each.user === user.no)) refuse('您已领取过该优惠券')
+      const u_id = claimed.length + 1
+      claimed.push({ u_id, coupons_no: `C${Date.now()}${u_id}`, user: user.no, coupon, claimed_at: Date.now(), used: false })
+      return new Done('领取成功')
+    },
+
+    postSh_userCollect({ books, params, user }) {
+      const goods = findGoods(books, params.id('good_id'))
+      if (!collected(books, user, goods)) books.collected.push({ user: user.no, goods: goods.id })
+      return new Done('收藏成功')
+    },
+
+    postSh_cancelCollect({ books, params, user }) {
+      const own = collected(books, user, findGoods(books, params.id('good_id')))
+      books.collected = books.collected.filter(each => each !== own)
+      return new Done('已取消收藏')
     },
   },
 }
 
-const minOf = (goods: Goods, field: 'price' | 'line_price' | 'level_buy_price' | 'points') => Math.min(...goods.sku_list.map(sku => sku[field]))
+const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
+
+const collected = (books: Books, user: User, goods: Goods) =>
+  books.collected.find(each => each.user === user.no && each.goods === goods.id)
+
+const couponsFor = ({ coupons }: Books, { spid }: Goods) => coupons.offered.filter(each => !each.spid || each.spid === spid)
+
+/** Whole yuan without their cents. */
+const short = (cents: number) => yuan(cents).replace('.00', '')
+
+function couponText({ type, consume, reduce, discount }: Coupon): string {
+  if (type === 3) return `立减${short(reduce)}元`
+  return `满${short(consume)}${type === 2 ? `享${discount}折` : `减${short(reduce)}`}`
+}
+
+/** A coupon as goods pages and checkouts show it. */
+export const couponRow = ({ spid, consume, reduce, ...coupon }: Coupon) => ({ ...coupon, consume: short(consume), reduce: short(reduce) })
+
+export const minOf = (goods: Goods, field: 'price' | 'line_price' | 'level_buy_price' | 'points') => Math.min(...goods.sku_list.map(sku => sku[field]))
 
 /** A goods item as lists show it. */
 export function goodsRow(goods: Goods) {

@@ -1,0 +1,69 @@
+import { avatarPicture, iconPicture } from '../pictures'
+
+export interface Review {
+  avatar: string
+  nickname: string
+  content: string
+}
+
+/** What buyers are asked for at the checkout, such as a name to engrave. */
+export interface OrderParameter {
+  id: number
+  param_name: string
+  prompts: string
+  require_type: 0 | 1
+}
+
+/** What a goods item has on its own page only. */
+export interface GoodsPage {
+  /** Lie over its pictures ("left") or lead its title ("top"). */
+  tag: { tag_position: 'left' | 'top'; tag_img: string; tag_name: string }[]
+  param_value: { title: string; content: string }[]
+  param_form: OrderParameter[]
+  reviews: Review[]
+  /** 1: members pay less. */
+  open_level_buy: 0 | 1
+  is_by_limit: 0 | 1
+  total_by_count: number
+  once_min_by_count: number
+  once_max_by_count: number
+  is_renzhong_goods: 0 | 1
+}
+
+const opinions = [
+  '收到比想象中还要好，做工很细致，包装也很用心，已经推荐给同事了。',
+  '用了一周才来评价，质量没得说，这个价位真的很值。',
+  '物流很快，第二天就到了。颜色和图片一样，没有色差。',
+  '第二次回购了，家里人都说好用，客服回复也很及时。',
+  '整体满意，就是盒子有一点点压痕，不影响使用。',
+  '朋友推荐来的，果然没有踩雷，细节处理得很到位，后面还会再来。',
+  '送给爸妈的礼物，他们很喜欢，操作也简单。',
+  '性价比很高，活动价入手很划算，推荐！',
+]
+const buyers = ['小**鱼', '林**', 'M***o', '爱吃橙子的猫', '周**安', '南风', '阿***', '七月半']
+
+const materials = ['优选环保材质', '食品级材质', '亲肤面料', '加厚耐用材质']
+
+export function goodsPage(id: number): GoodsPage {
+  return {
+    tag: [
+      ...id % 4 === 1 ? [{ tag_position: 'top' as const, tag_img: iconPicture('flash', 'red'), tag_name: '热卖' }] : [],
+      ...id % 6 === 2 ? [{ tag_position: 'left' as const, tag_img: iconPicture('new', 'orange'), tag_name: '新品' }] : [],
+    ],
+    param_value: [
+      { title: '商品编号', content: `VL${String(id).padStart(6, '0')}` },
+      { title: '材质', content: materials[id % materials.length]! },
+      { title: '售后服务', content: '全国联保，七天无理由退换货' },
+    ],
+    param_form: [],
+    reviews: Array.from({ length: (id * 5) % 9 }, (_, n) => ({
+      avatar: avatarPicture(id + n), nickname: buyers[(id + n) % buyers.length]!, content: opinions[(id * 3 + n) % opinions.length]!,
+    })),
+    open_level_buy: 0,
+    is_by_limit: 0,
+    total_by_count: 0,
+    once_min_by_count: 0,
+    once_max_by_count: 0,
+    is_renzhong_goods: 0,
+  }
+}
