@@ -44,6 +44,9 @@ export function openBooks() {
     mall: seedMall(),
     /** Quotes, orders and payments of the mall. */
     sales: seedSales(),
+    coupons: seedCoupons(),
+    /** Goods that users have put among their favourites. */
+    collected: [] as { user: string; goods: number }[],
     affiliate: seedAffiliate(),
     vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
   }
@@ -51,9 +54,6 @@ export function openBooks() {
 
 export type Books = ReturnType<typeof openBooks>
 
-    coupons: seedCoupons(),
-    /** Goods that users have put among their favourites. */
-    collected: [] as { user: string; goods: number }[],
 export function userByNo(books: Books, no: string | undefined): User | undefined {
   return books.users.find(user => user.no === no)
 }

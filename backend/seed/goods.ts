@@ -175,6 +175,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
   const lineCents = parseCents(line)!
   const pictures = [0, 1, 2].map(variant => goodsPicture(kind, id + variant))
   return {
+    ...goodsPage(id),
     id,
     spid,
     category_id,
@@ -186,7 +187,6 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
     banner_img: pictures,
     detail: `<p>${secend_title}</p>${[0, 1].map(n => `<p><img src="${detailPicture(kind, n)}"></p>`).join('')}`,
     goods_tags: ['正品保证', '七天无理由', cents >= 9900 ? '顺丰包邮' : '全场包邮'],
-    ...goodsPage(id),
     sale_num: Math.floor(sales / 3),
     virtual_sale_num: sales - Math.floor(sales / 3),
     // Every third item takes points for a tenth of its price.
