@@ -3,7 +3,7 @@ import {
   buttons, card, cube, custom, goods, ground, icon, numbered, page, search, slider, title, type Template,
 } from './parts'
 
-const colour = '#ff6f3c'
+const colour = '#ffd3ba'
 
 /** What people see first: a search, the season's offers, ways into every part of the shop, and goods without an end. */
 export const home = (): Template => ({
@@ -18,7 +18,7 @@ export const home = (): Template => ({
           icon_color: '#f2590d', link: page('/search/index/index'),
         },
         left_icon: { key: 1 },
-        right_icon: { key: 2, icon: icon('chat-o', 22), icon_color: '#ffffff', link: page('/hetero/message/list') },
+        right_icon: { key: 2, icon: icon('chat-o', 22), icon_color: '#3a2a20', link: page('/hetero/message/list') },
       },
     }],
     ['ImageSlider', slider([
@@ -49,9 +49,7 @@ export const home = (): Template => ({
       [{ title: '积分兑好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
     ])],
     ['TitleBar', title('今日好价', ['更多', page('/pages/goods/ifylist')])],
-    ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 1 }, {
-      goods_sales: { key: 0 }, line_price_color: { key: 1, color: '#b7aea8', text: '' },
-    })],
+    ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 5 }, { goods_sales: { key: 0 } })],
     ['TitleBar', title('猜你喜欢')],
     ['GoodsList', goods({ list_type: 1 })],
     ['SuspendButton', {
