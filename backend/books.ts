@@ -5,6 +5,7 @@ import { seedAffiliate } from './seed/affiliate'
 import { seedCoupons } from './seed/coupons'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
+import { seedOffers } from './seed/offers'
 import { seedSales } from './seed/sales'
 import { seedSettings } from './seed/settings'
 import { seedTemplates } from './seed/templates'
@@ -25,6 +26,8 @@ export interface Session {
 
 /** Everything the backend knows. A service with books of its own adds one line and a seed. */
 export function openBooks() {
+  const mall = seedMall()
+  let offers: ReturnType<typeof seedOffers> | undefined
   return {
     sessions: new Map<string, Session>(),
     /** SMS codes by purpose and phone number, each until its time is up. */
@@ -41,7 +44,11 @@ export function openBooks() {
     users: seedUsers(),
     entries: [] as AccountEntry[],
     addresses: seedAddresses(),
-    mall: seedMall(),
+    mall,
+    /** What the supply-chain shop, the points mall, the tourism section and outside marketplaces have. */
+    get offers() {
+      return (offers ??= seedOffers(mall))
+    },
     /** Quotes, orders and payments of the mall. */
     sales: seedSales(),
     coupons: seedCoupons(),

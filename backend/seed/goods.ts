@@ -157,12 +157,23 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
   },
 ]
 
+/** Each item has sisters that follow all the first ones, so that every category goes on for some pages. */
+const makes: [name: string, times: number][] = [['升级款', 1.3], ['礼盒装', 1.6], ['焕新款', 0.9]]
+
+const make = ([kind, title, subtitle, price, line, sales, specs]: Row, [name, times]: [string, number], n: number): Row => {
+  const scaled = (amount: string) => `${Math.round((parseCents(amount)! / 100) * times)}.00`
+  return [kind, `【${name}】${title}`, subtitle, scaled(price), scaled(line), Math.round(sales / (n + 2)), specs]
+}
+
 export function seedMall() {
   const categories: Category[] = shelves.map(({ title, icon }, index) => ({ id: index + 1, title, image: goodsPicture(icon) }))
   const goods: Goods[] = []
   shelves.forEach((shelf, index) => {
     for (const row of shelf.goods) goods.push(stock(goods.length + 1, index + 1, shelf.spid, row))
   })
+  makes.forEach((each, n) => shelves.forEach((shelf, index) => {
+    for (const row of shelf.goods) goods.push(stock(goods.length + 1, index + 1, shelf.spid, make(row, each, n)))
+  }))
   return {
     categories,
     merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each })),

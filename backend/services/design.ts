@@ -14,6 +14,9 @@ const counts: Record<string, (user: User, books: Books) => number | string> = {
   team: (user, { users }) => users.filter(({ inviter }) => inviter === user.no).length,
 }
 
+export const elementOf = ({ templates }: Books, id: number) =>
+  Object.values(templates).flatMap(({ elements }) => elements).find(element => element.id === id) ?? refuse('组件不存在')
+
 export const design: Service = {
   guest: {
     getMpTemplate({ books, params }) {
@@ -46,14 +49,12 @@ export const design: Service = {
       return books.notices.find(notice => notice.id === id) ?? refuse('公告不存在')
     },
 
-    /** The goods of an element: which ones the element's own settings say, by category; without one, all. */
+    /** The goods of an element: the first ones of the category that its settings name; without one, all. */
     getGoodsGroupData({ books, params }) {
-      const id = params.id('id')
-      const element = Object.values(books.templates).flatMap(template => template.elements).find(each => each.id === id)
-      if (!element) return refuse('组件不存在')
-      const { goods } = books.mall
-      const category = element.data.category_id
-      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category) : goods).map(goodsRow) }
+      const { category_id: category, global_element } = elementOf(books, params.id('id')).data
+      const type = Number((global_element as { goods_type?: number } | undefined)?.goods_type)
+      const goods = type === 2 ? books.offers.points : type === 3 ? books.offers.travel : books.mall.goods
+      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category).slice(0, 6) : goods).map(goodsRow) }
     },
 
     getNoticeData({ params }) {

@@ -7,10 +7,12 @@ import { express } from './express'
 import { login } from './login'
 import { o2o } from './o2o'
 import { order } from './order'
+import { points } from './points'
 import { profile } from './profile'
 import { shop } from './shop'
+import { supply } from './supply'
 import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
 
-export const services: Service[] = [common, login, user, profile, address, design, shop, cart, order, tbk, express, o2o, texts]
+export const services: Service[] = [common, login, user, profile, address, design, shop, cart, supply, points, order, tbk, express, o2o, texts]

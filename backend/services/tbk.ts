@@ -1,4 +1,6 @@
-import { refuse, refuseWith, type Service } from '../server/call'
+import { yuan } from '../money'
+import type { Offer } from '../seed/offers'
+import { refuse, refuseWith, type GuestCall, type Service } from '../server/call'
 import { webPage } from '../server/webPage'
 
 /** What leads to each kind of outside activity. */
@@ -11,8 +13,54 @@ const partners: Record<string, object> = {
   elem: { type: 2, url: '', params: { appid: 'gh_0000000000e1', page: 'pages/coupon/index?from=veloria' } },
 }
 
+/** The goods of a marketplace, by its code: 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop. */
+const listOffers = (code: number) => ({ books, params }: GuestCall) => {
+  const category = params.id('cid', { or: undefined })
+  const word = params.text('keyword', { or: '' })
+  const withCoupon = code !== 4 && params.choice('coupon', [0, 1], { or: 0 }) === 1
+  const sort = params.integer('sort', { or: 0, min: 0, max: 4 })
+  const rows = books.offers.marketplaces[code - 1]!.filter(each =>
+    (!category || each.cid === category) && (!withCoupon || each.coupon) && each.title.includes(word))
+  const weight = (each: Offer) => (sort > 2 ? each.price : code === 4 ? each.price / each.origin_price : each.volume)
+  if (sort) rows.sort((a, b) => (sort % 2 ? weight(b) - weight(a) : weight(a) - weight(b)))
+  return { list: params.pageOf(rows, 20).map(each => offerRow(each, code)) }
+}
+
+function offerRow({ coupon, price, origin_price, shop, cid, ...row }: Offer, code: number) {
+  return {
+    ...row,
+    price: yuan(price),
+    origin_price: yuan(origin_price),
+    coupon_price: code === 4 ? '0' : String(coupon / 100),
+    discount: code === 4 ? (price / origin_price * 10).toFixed(1) : '',
+    estimated_earnings: yuan(Math.round(price * 0.04)),
+    shop: { title: shop },
+  }
+}
+
 export const tbk: Service = {
   guest: {
+    postTk_tbList: listOffers(1),
+    postTk_jdList: listOffers(2),
+    postTk_pddList: listOffers(3),
+    postTk_wphList: listOffers(4),
+
+    /** A source's key begins with its marketplace: "jd_hot". */
+    postTk_goodsList({ books, params }) {
+      params.text('device_value', { pattern: /^[0-9a-f]{16}$/ })
+      params.choice('device_type', ['IMEI'])
+      const code = ['tb', 'jd', 'pdd', 'wph'].indexOf(params.text('key').split('_')[0]!) + 1 || refuse('商品源不存在')
+      const category = params.id('category', { or: undefined })
+      const rows = books.offers.marketplaces[code - 1]!.filter(each => !category || each.cid === category)
+      return { list: params.pageOf(rows.sort((a, b) => b.volume - a.volume), 20).map(each => offerRow(each, code)) }
+    },
+
+    postTk_goodsCats({ books, params }) {
+      params.choice('level', [1])
+      params.choice('type', [1, 2, 3, 4])
+      return books.offers.categories
+    },
+
     /** Looks for an offer in what the phone's clipboard holds. */
     postTk_newClipboard({ params }) {
       params.text('keyword')

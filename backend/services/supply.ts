@@ -1,0 +1,25 @@
+import { yuan } from '../money'
+import type { SupplyGoods } from '../seed/offers'
+import type { Service } from '../server/call'
+import { elementOf } from './design'
+
+/** The supply-chain shop. */
+export const supply: Service = {
+  guest: {
+    /** The goods of an element: the operator may have chosen a category. */
+    getSu_goodsData({ books, params }) {
+      const { category_id } = elementOf(books, params.id('id')).data
+      const rows = books.offers.supply.filter(each => !category_id || each.cat_id === category_id)
+      return { list: params.pageOf(rows).map(supplyRow) }
+    },
+
+    postSu_goodsList({ books, params }) {
+      const [category, word] = [params.id('cat_id', { or: undefined }), params.text('goods_name', { or: '' })]
+      const rows = books.offers.supply.filter(each => (!category || each.cat_id === category) && each.goods_name.includes(word))
+      return { goods: params.pageOf(rows).map(supplyRow) }
+    },
+  },
+}
+
+const supplyRow = ({ point_price, cost_price, market_price, ...row }: SupplyGoods) =>
+  ({ ...row, point_price: yuan(point_price), cost_price: yuan(cost_price), market_price: yuan(market_price) })
