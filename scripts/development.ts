@@ -2,6 +2,7 @@ import type { ServerResponse } from 'node:http'
 import { createServer as createProbe, type AddressInfo } from 'node:net'
 import { createServer } from 'vite'
 import { startBackend } from '../backend'
+import { menuHome } from '../backend/seed/templates'
 import { signIn } from '../tests/phone'
 import { root } from './setup.mjs'
 
@@ -48,6 +49,7 @@ export async function startDevelopment({ port = 0 } = {}) {
       else vite.middlewares(request, response)
     },
   })
+  if (process.env.HOME_PAGE === 'menu') backend.books.templates['16'] = menuHome()
   return {
     url: backend.url.replace('127.0.0.1', 'localhost'),
     backend,

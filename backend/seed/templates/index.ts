@@ -1,13 +1,16 @@
 import { festival } from './festival'
+import { goodsBlocks } from './goodsBlocks'
 import { home } from './home'
 import { mine } from './mine'
+import { menuHome, menuTabs } from './menuHome'
 import type { Template } from './parts'
 import { tabBar } from './tabBar'
 import { welfare } from './welfare'
 
+export { menuHome }
 export type { Template }
 
 /** Templates by page type (16 home, 17 mine) or, for custom pages and menu tabs, by page type and template id. */
 export function seedTemplates(): Record<string, Template> {
-  return { '16': home(), '17': mine(), '8/1': festival(), '8/2': welfare(), 'tabBar': tabBar() }
+  return { '16': home(), '17': mine(), '8/1': festival(), '8/2': welfare(), '8/3': goodsBlocks(), ...menuTabs(), 'tabBar': tabBar() }
 }

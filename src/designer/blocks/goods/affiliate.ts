@@ -1,0 +1,32 @@
+import { joined, type Call, type EndpointKey } from '@/api'
+import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/common/goods'
+import { build } from '@/config'
+import { affiliateLines, type GoodsElement } from './settings'
+
+/** Where a marketplace's goods are asked for. */
+export const marketplaceLists: Record<Marketplace, EndpointKey> = {
+  1: 'postTk_tbList', 2: 'postTk_jdList', 3: 'postTk_pddList', 4: 'postTk_wphList',
+}
+
+/** The goods of a marketplace that an element shows: its category's, or those of a source of the affiliate service. */
+export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
+  const { key, sort, category: [category] = [] } = element.goods
+  const marketplace = marketplaceOf(element.type)
+  const byCategory = Number(key) === 2
+  const endpoint = byCategory ? marketplace && marketplaceLists[marketplace] : Number(key) === 3 ? 'postTk_goodsList' : undefined
+  const { level, category_id = '', key: source } = category?.params ?? {}
+  const fields = byCategory
+    ? { coupon: 1, level, cid: category_id, keyword: '', sort }
+    : { device_value: build.deviceId, device_type: 'IMEI', sort: '', category: category_id, key: source }
+
+  const { coupon_style, brokerage_style } = element.style
+  const tagged = place === 'list' || Number(coupon_style) === 1 || Number(brokerage_style) === 1
+  const lines = affiliateLines(element, byCategory && tagged)
+  return {
+    pageSize: place === 'group' ? 30 : byCategory ? 10 : 20,
+    /** Nothing where the element names no goods. */
+    ask: category && endpoint && ((page: number, pageSize: number): Call<{ list: AffiliateRow[] }> =>
+      joined('post', endpoint, { ...category.params && fields, page, pageSize })),
+    read: (row: AffiliateRow) => affiliateGoods(row, marketplace, lines),
+  }
+}

@@ -1,0 +1,58 @@
+import { joined, type Call } from '@/api'
+import {
+  affiliateGoods, mallGoods, supplyGoods, type AffiliateRow, type GoodsContent, type MallRow, type SupplyRow,
+} from '@/common/goods'
+import type { CategorySource } from '../../categories'
+import { marketplaceLists } from './affiliate'
+
+/** Odd codes sort downwards, even ones up: 1 and 2 by sales, 3 and 4 by price, 5 and 6 as the mall itself does, 7 and 8 by score. */
+export interface GoodsFilter {
+  sort: number
+  /** 1: only goods with a coupon. */
+  coupon: 0 | 1
+}
+
+export interface GoodsQuestion extends GoodsFilter {
+  source: CategorySource
+  cid: string | number
+  /** Tells points goods (2) from tours (3). */
+  goodsType?: number
+  keyword?: string
+}
+
+export const firstFilter = (source: CategorySource): GoodsFilter => ({ sort: { 5: 5, 7: 1 }[source as number] ?? 0, coupon: 0 })
+
+/** Which item of the bar a code belongs to: 0 overall, 1 sales, 2 price, 3 score. */
+export const sortItem = (sort: number) => [0, 1, 1, 2, 2, 0, 0, 3, 3][sort] ?? 0
+
+const mallFields = ['sort', 'sale_num', 'price', 'score']
+
+export type AnyRow = MallRow | SupplyRow | AffiliateRow
+
+export const pageSizeOf = (source: CategorySource) => (source === 8 ? 10 : 20)
+
+/** Asks the vertical that has these goods; nothing where none has. */
+export function askForGoods(
+  { source, cid, goodsType, sort, coupon, keyword = '' }: GoodsQuestion, page: number,
+): Call<{ list?: AnyRow[]; goods?: AnyRow[] }> | undefined {
+  const paging = { page, pageSize: pageSizeOf(source) }
+  const type = sort % 2 ? 'desc' : 'asc'
+  switch (source) {
+    case 1: case 2: case 3: return joined('post', marketplaceLists[source], { keyword, cid, sort, coupon, ...paging })
+    case 4: return joined('post', marketplaceLists[4], { keyword, cid, sort, ...paging })
+    case 5: return joined('post', 'postSh_goodsList', {
+      goods_type: 1, categoryId: cid, keyWord: keyword, coupon_id: '', type, field: mallFields[sortItem(sort)], ...paging,
+    })
+    case 7: return joined('post', goodsType === 2 ? 'postIn_pointGoodsList' : 'postTo_travelGoodsList', {
+      goods_type: goodsType, sort, categoryId: cid, field: sortItem(sort) === 1 ? 'sale_num' : 'point', type, ...paging,
+    })
+    case 8: return joined('post', 'postSu_goodsList', { cat_id: cid, ...paging })
+  }
+}
+
+/** How a source's rows are read. */
+export function readerOf(source: CategorySource): (row: AnyRow) => GoodsContent {
+  if (source === 8) return row => supplyGoods(row as SupplyRow)
+  if (source >= 1 && source <= 4) return row => affiliateGoods(row as AffiliateRow, source as 1 | 2 | 3 | 4)
+  return row => mallGoods(row as MallRow)
+}

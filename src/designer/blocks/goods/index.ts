@@ -1,0 +1,14 @@
+import { lists, type Blocks } from '../../block'
+
+export default {
+  GoodsGroup: { view: () => import('./GoodsGroup.vue'), hosts: lists },
+  GoodsList: { view: () => import('./GoodsList.vue'), hosts: lists, paged: true },
+  GoodsGroupSupplyChain: { view: () => import('./GoodsGroupSupplyChain.vue'), hosts: lists },
+  GoodsListSupplyChain: { view: () => import('./GoodsListSupplyChain.vue'), hosts: lists, paged: true },
+  TBKGoodsGroup: { view: () => import('./TBKGoodsGroup.vue'), hosts: lists },
+  TBKGoodsList: { view: () => import('./TBKGoodsList.vue'), hosts: lists, paged: true },
+  TBKGoodsListTwo: { view: () => import('./TBKGoodsListTwo.vue'), hosts: ['slide'] },
+  ClassifyMenu: { view: () => import('./ClassifyMenu.vue'), hosts: lists, paged: true },
+  // The home page and custom pages draw its tabs and its list in two places of their own.
+  SlideCategoryMenu: { view: () => import('./SlideCategoryMenu.vue'), hosts: ['tab'], paged: true },
+} satisfies Blocks
