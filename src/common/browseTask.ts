@@ -1,9 +1,9 @@
-import { ref, type Ref } from 'vue'
+import { ref } from 'vue'
 import { get } from '@/api'
 import { storage } from '@/phone/storage'
 
 /** Looking at a page for some seconds can be a task with a reward. It goes on when the user leaves the page. */
-export function useBrowseTask(): { counttime: Ref<number>; startBrowseTask: () => void } {
+export function useBrowseTask(type_key: 'goods_browse' | 'goods_detail_browse', tick: number) {
   const counttime = ref(0)
 
   function startBrowseTask() {
@@ -14,8 +14,8 @@ export function useBrowseTask(): { counttime: Ref<number>; startBrowseTask: () =
       clearInterval(timer)
       counttime.value = 0
       storage.remove('countdown')
-      void get('postUs_signBrowsingPage', { type: '1', type_key: 'goods_browse' })
-    }, 980)
+      void get('postUs_signBrowsingPage', { type: '1', type_key })
+    }, tick)
   }
   return { counttime, startBrowseTask }
 }
