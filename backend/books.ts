@@ -3,6 +3,7 @@ import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
 import { seedCoupons } from './seed/coupons'
+import { seedEntries, seedFinance } from './seed/finance'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
 import { seedOffers } from './seed/offers'
@@ -27,6 +28,7 @@ export interface Session {
 /** Everything the backend knows. A service with books of its own adds one line and a seed. */
 export function openBooks() {
   const mall = seedMall()
+  let entries: AccountEntry[] | undefined
   let offers: ReturnType<typeof seedOffers> | undefined
   return {
     sessions: new Map<string, Session>(),
@@ -42,7 +44,12 @@ export function openBooks() {
     town: seedTown(),
     notices: seedNotices(),
     users: seedUsers(),
-    entries: [] as AccountEntry[],
+    /** Every movement in the users' accounts, the newest last. */
+    get entries() {
+      return (entries ??= seedEntries())
+    },
+    /** What may come in and go out, and what is on its way. */
+    finance: seedFinance(),
     addresses: seedAddresses(),
     mall,
     /** What the supply-chain shop, the points mall, the tourism section and outside marketplaces have. */

@@ -5,6 +5,7 @@ import { openBooks, type Books } from './books'
 import { addressOf, answer, type LoggedRequest } from './server/answer'
 import { buildRoutes } from './server/routes'
 import { serveClient, serveStored } from './server/files'
+import { rechargePaid } from './services/finance'
 import { paidOutside } from './services/order'
 import { Steering } from './server/steering'
 
@@ -54,7 +55,8 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
     // Payment apps report to the backend themselves; the simulated phone does it for them.
     if (path === '/provider/paid') {
-      const known = paidOutside(backend.books, addressOf(request).searchParams.get('order') ?? '')
+      const order = addressOf(request).searchParams.get('order') ?? ''
+      const known = rechargePaid(backend.books, order) || paidOutside(backend.books, order)
       return void response.writeHead(known ? 204 : 404, { 'access-control-allow-origin': '*' }).end()
     }
     if (serveStored(path, request, response, backend.books)) return

@@ -29,7 +29,7 @@ export interface AccountEntry {
   /** Above 0 comes in, below 0 goes out. */
   amount: number
   after: number
-  /** The kind that record lists filter by: 1 充值, 3 提现, 4 消费, 5 退款, 6 返佣, 7 转账. */
+  /** The kind that record lists filter by: 1 充值, 2 转账, 3 提现, 4 消费, 5 退款, 6 返佣, 7 后台变更. */
   type: number
   name: string
   remarks: string

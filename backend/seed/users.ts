@@ -66,7 +66,7 @@ export function seedUsers(): User[] {
       openid: 'openid-xiaoman',
       bind_wechat: '小满',
       bind_alipay: '林小满',
-      alipay_account: '138****0002',
+      alipay_account: '13800000002',
       province: '浙江省',
       user_level: { name: '银牌会员', icon: iconPicture('vip') },
       password: 'veloria2',

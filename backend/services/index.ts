@@ -4,6 +4,7 @@ import { cart } from './cart'
 import { common } from './common'
 import { design } from './design'
 import { express } from './express'
+import { finance } from './finance'
 import { login } from './login'
 import { o2o } from './o2o'
 import { order } from './order'
@@ -15,4 +16,6 @@ import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
 
-export const services: Service[] = [common, login, user, profile, address, design, shop, cart, supply, points, order, tbk, express, o2o, texts]
+export const services: Service[] = [
+  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, tbk, express, o2o, texts,
+]

@@ -134,7 +134,7 @@ function settle(books: Books, payment: Payment): void {
 }
 
 /** What the payment app takes: a signed text, a record or an address, which all name the payment. */
-function orderInformation({ id, pay_type, amount }: Payment): unknown {
+export function orderInformation({ id, pay_type, amount }: Pick<Payment, 'id' | 'pay_type' | 'amount'>): unknown {
   if (pay_type === 13) return `https://pay.example/scan/${id}`
   if (pay_type !== 2) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
   return { appid: 'wx0000000000000000', partnerid: '1900000000', prepayid: id, package: 'Sign=WXPay', noncestr: 'standin', timestamp: Math.floor(Date.now() / 1000), sign: 'standin' }
@@ -182,4 +182,4 @@ function orderedLine({ goods, sku, number }: Line) {
 }
 
 /** Times are written in the operator's time zone, whatever the machine's. */
-const timeText = (time: number | undefined) => (time ? new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : '')
+export const timeText = (time: number | undefined) => (time ? new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : '')

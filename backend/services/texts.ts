@@ -5,8 +5,6 @@ import type { Service } from '../server/call'
 export const texts: Service = {
   guest: {
     getLo_writtenAgreement: () => ({ content: cancellationAgreement }),
-    getRe_financeDetail: () => ({ withdrawal_detail: ruleTexts.withdrawal }),
-    getUs_integralIndex: () => ({ explain: ruleTexts.points }),
     postFa_index: () => ({ noun_explain: ruleTexts.fans }),
     getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
     getHe_index: () => ({ agent_propaganda: ruleTexts.agency }),

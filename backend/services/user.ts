@@ -1,5 +1,5 @@
 import type { User } from '../books'
-import { points, yuan, type Account } from '../money'
+import { points, yuan } from '../money'
 import { placeAt } from '../regions'
 import { refuse, type Service } from '../server/call'
 import { readLocation } from './address'
@@ -7,22 +7,6 @@ import { readLocation } from './address'
 export const user: Service = {
   member: {
     getUs_UserInfo: ({ user }) => ({ userInfo: userRecord(user) }),
-
-    postUs_UserCreditTwo({ books, user }) {
-      const own = books.entries.filter(entry => entry.no === user.no)
-      const total = (account: Account, type: number) =>
-        yuan(Math.abs(own.reduce((sum, entry) => sum + (entry.account === account && entry.type === type ? entry.amount : 0), 0)))
-      return {
-        credit1: points(user.credit1),
-        credit2: yuan(user.credit2),
-        credit3: yuan(user.credit3),
-        recharge_total: total('credit2', 1),
-        consume_total: total('credit2', 4),
-        transfer_total: total('credit2', 7),
-        withdrawal_total: total('credit2', 3),
-        commission_total: total('credit3', 6),
-      }
-    },
 
     getUs_accountSecurity: ({ user }) => ({ trading_password: user.trading_password ? 1 : 0, password: user.password ? 1 : 0 }),
 
