@@ -1,68 +1,94 @@
 import type { Books } from '../books'
 import { move, yuan } from '../money'
+import { priceLines, reduction, sum, unitPrice, type MerchantPrice } from '../pricing'
+import type { OwnCoupon } from '../seed/coupons'
 import type { Sku } from '../seed/goods'
 import type { Line, Order, Payment, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
 import { listed } from './address'
+import { couponRow } from './shop'
 import { checkTradingPassword } from './user'
-
-const sum = <Row>(rows: readonly Row[], amount: (row: Row) => number) => rows.reduce((total, row) => total + amount(row), 0)
-const priceOf = (lines: readonly Line[]) => sum(lines, ({ sku, number }) => sku.price * number)
 
 export const order: Service = {
   member: {
-    postSh_orderExpenses({ books, params, user }) {
+    postSh_orderExpenses(call) {
+      const { books, params, user } = call
       const lines = readLines(books, params.raw.goods_list)
-      for (const { sku, number } of lines) if (number > sku.stock) refuse('库存不足')
+      for (const { goods, sku, number } of lines) {
+        if (number > sku.stock) refuse('库存不足')
+        if (goods.is_by_limit && number > goods.once_max_by_count) refuse(`每次最多购买${goods.once_max_by_count}件`)
+      }
+      const coupon = ownCoupon(call, 'coupon_ids')
+      if (params.choice('is_select', [0, 1]) !== Number(Boolean(coupon))) blame('is_select and coupon_ids contradict each other')
+
       const { quotes } = books.sales
-      const quote: Quote = { id: `Q${quotes.length + 1}`, user: user.no, lines, ordered: false }
+      const merchants = priceLines(books, user, lines, params.has('address_id') ? ownAddress(call) : undefined, coupon)
+      const quote: Quote = { id: `Q${quotes.length + 1}`, user: user.no, lines, merchants, coupon, ordered: false }
       quotes.push(quote)
-      const total_money = yuan(priceOf(lines))
+      const { goods } = lines[0]!
+      const points = sum(merchants, each => each.deduce_points)
       return {
         payId: quote.id,
-        goods_type: 1,
-        is_open_deduce: 0,
-        is_renzhong_goods: 0,
-        preferential_type: 0,
-        every_biz_money: byMerchant(lines).map(([spid, own]) => {
-          const merchant = books.mall.merchants.find(each => each.id === spid)!
-          return {
-            spid, merchant_name: merchant.name, merchant_logo: merchant.logo, express_price: 0, prompt: '',
-            sku_list: own.map(quotedLine), count_number: sum(own, line => line.number), total_price: yuan(priceOf(own)), total_points: 0,
-          }
-        }),
-        date_list: [
-          { alias: '商品总额', value: total_money, type: 1, field: 'goods_price' },
-          { alias: '应付金额', value: total_money, type: 3, field: 'total_money' },
-        ],
-        params: { total_money, total_deduce_money: total_money },
+        goods_type: goods.goods_type,
+        is_renzhong_goods: goods.is_renzhong_goods,
+        preferential_type: coupon ? 1 : 0,
+        is_open_deduce: Number(points > 0),
+        deduce: {
+          points, deduce_value: `使用${points}${books.settings.config.integral.name}抵扣`, deduce_price: yuan(sum(merchants, each => each.deduce_price)),
+        },
+        every_biz_money: merchants.map(each => quotedMerchant(books, each)),
+        date_list: amountRows(quote),
+        params: { total_money: yuan(sum(merchants, each => due(each))), total_deduce_money: yuan(sum(merchants, each => due(each, true))) },
+      }
+    },
+
+    getSh_orderCoupons({ books, params, user }) {
+      const asked = params.text('sku_ids')
+      const quote = books.sales.quotes.findLast(each => each.user === user.no)
+      if (quote?.lines.map(({ sku }) => sku.id).join() !== asked) return blame('coupons for what was not quoted')
+      const own = books.coupons.claimed.filter(each => each.user === user.no && !each.used)
+      const row = ({ u_id, coupons_no, coupon }: OwnCoupon) => ({ ...couponRow(coupon), u_id, coupons_no })
+      return {
+        use: own.filter(each => reduction(each, quote.lines)).map(row),
+        not_use: own.filter(each => !reduction(each, quote.lines)).map(row),
       }
     },
 
     /** Makes one order for each merchant of a quote. */
-    postSh_placeOrder({ books, params, user }) {
+    postSh_placeOrder(call) {
+      const { books, params, user } = call
       const { quotes, orders } = books.sales
       const payId = params.text('pay_unionId')
       const quote = quotes.find(each => each.id === payId && each.user === user.no) ?? blame(`no such quote: ${payId}`)
       if (quote.ordered) blame(`quote ${payId} was ordered before`, '请勿重复提交订单')
-      const addressId = params.id('address_id')
-      const address = books.addresses.find(each => each.id === addressId && each.user === user.no) ?? refuse('请选择收货地址')
+      if (!params.has('address_id')) refuse('请选择收货地址')
+      const address = ownAddress(call)
+      if (ownCoupon(call, 'coupons_id') !== quote.coupon) blame('another coupon than the quoted one')
+      for (const { field, value } of amountRows(quote)) if (params.text(field) !== value) blame(`${field} isn't ${value}, as quoted`)
       for (const { sku, number } of quote.lines) if (number > sku.stock) refuse('库存不足')
+      const form = answeredForm(quote, params)
+      const manage_type = params.choice('manage_type', quote.lines[0]!.goods.is_renzhong_goods ? [1, 2] as const : [0] as const)
+      const deducts = params.choice('is_deduce', [0, 1]) === 1
+      const points = sum(quote.merchants, each => each.total_points + (deducts ? each.deduce_points : 0))
 
-      quote.ordered = true
       const { sales } = books
-      sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
       const trade_id = `T${Date.now()}${quotes.length}`
+      if (points) move(books, user, 'credit1', -points * 100, { type: 4, name: '商城抵扣', remarks: trade_id })
+      quote.ordered = true
+      if (quote.coupon && reduction(quote.coupon, quote.lines)) quote.coupon.used = true
+      sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
       const remarks = params.list('spid_list')
-      for (const [spid, lines] of byMerchant(quote.lines)) {
-        for (const { sku, number } of lines) sku.stock -= number
+      for (const merchant of quote.merchants) {
+        for (const { sku, number } of merchant.lines) sku.stock -= number
         orders.push({
-          order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, spid, order_status: 1, lines, pay_price: priceOf(lines),
-          remarks: remarks.find(each => each.id('spid') === spid)?.text('remarks', { or: '' }) ?? '', address: { ...address }, created_at: Date.now(),
+          ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
+          order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, pay_price: due(merchant, deducts), form, manage_type,
+          remarks: remarks.find(each => each.id('spid') === merchant.spid)?.text('remarks', { or: '' }) ?? '',
+          address: { ...address }, created_at: Date.now(),
         })
       }
-      return { trade_id, total_amount: yuan(priceOf(quote.lines)) }
+      return { trade_id, total_amount: yuan(sum(quote.merchants, each => due(each, deducts))) }
     },
 
     postSh_handlePay(call) {
@@ -101,16 +127,56 @@ function readLines(books: Books, nested: unknown): Line[] {
   })
 }
 
-function byMerchant(lines: readonly Line[]): [spid: number, lines: Line[]][] {
-  return [...new Set(lines.map(line => line.goods.spid))].map(spid => [spid, lines.filter(line => line.goods.spid === spid)])
+/** What a merchant's goods cost in the end, with or without the points. */
+const due = ({ goods_price, express_price, coupon_price, deduce_price }: MerchantPrice, deducts = false) =>
+  goods_price + express_price - coupon_price - (deducts ? deduce_price : 0)
+
+/** The amounts that a checkout shows and sends back. */
+function amountRows({ merchants }: Quote) {
+  return [
+    { alias: '商品总额', value: yuan(sum(merchants, each => each.goods_price)), type: 1, field: 'goods_price' },
+    { alias: '运费', value: yuan(sum(merchants, each => each.express_price)), type: 1, field: 'express_price' },
+    { alias: '优惠券', value: yuan(sum(merchants, each => each.coupon_price)), type: 2, field: 'coupon_price' },
+    { alias: '应付金额', value: yuan(sum(merchants, each => due(each))), type: 3, field: 'total_money' },
+  ]
+}
+
+function ownAddress({ books, params, user }: MemberCall) {
+  const id = params.id('address_id')
+  return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('收货地址不存在')
+}
+
+function ownCoupon({ books, params, user }: MemberCall, field: string): OwnCoupon | undefined {
+  const id = params.id(field, { or: undefined })
+  return id ? books.coupons.claimed.find(each => each.u_id === id && each.user === user.no && !each.used) ?? refuse('优惠券已失效') : undefined
+}
+
+/** The answers to what the goods ask of their buyers. */
+function answeredForm({ lines }: Quote, params: Params): Order['form'] {
+  const asked = lines.flatMap(({ goods }) => goods.param_form)
+  const given = params.list('form_list', { or: [] })
+  if (asked.length && !params.has('form_list')) blame('form_list is missing')
+  for (const { id, require_type, prompts } of asked) {
+    if (require_type && !given.some(each => each.id('id') === id)) blame(`order parameter ${id} is missing`, prompts)
+  }
+  return given.map(each => ({ param_name: each.text('param_name'), param_value: each.text('param_value') }))
 }
 
 const specification = (sku: Sku) => sku.spec_values.map(each => each.spec_value).join(' ')
 
-function quotedLine({ goods, sku, number }: Line) {
+function quotedMerchant({ mall }: Books, { spid, lines, goods_price, express_price, total_points, prompt }: MerchantPrice) {
+  const { name, logo } = mall.merchants.find(each => each.id === spid)!
   return {
-    goods_id: goods.id, spec_img: sku.spec_img, title: goods.title, sku_name: specification(sku), price: yuan(sku.price),
-    points: sku.points, number, param_form: [],
+    spid, merchant_name: name, merchant_logo: logo, express_price: express_price && yuan(express_price), prompt,
+    sku_list: lines.map(quotedLine), count_number: sum(lines, line => line.number), total_price: yuan(goods_price), total_points,
+  }
+}
+
+function quotedLine(line: Line) {
+  const { goods, sku, number } = line
+  return {
+    goods_id: goods.id, spec_img: sku.spec_img, title: goods.title, sku_name: specification(sku), price: yuan(unitPrice(line)),
+    points: sku.points, number, param_form: goods.param_form,
   }
 }
 
@@ -159,25 +225,28 @@ export function paidOutside(books: Books, told: string): boolean {
 }
 
 function orderRow(books: Books, each: Order) {
-  const { order_no, trade_id, spid, order_status, lines, pay_price, remarks, pay_type } = each
+  const { order_no, trade_id, spid, order_status, lines, remarks, pay_type } = each
   const merchant = books.mall.merchants.find(({ id }) => id === spid)!
   const { name, mobile, province, city, area, address } = listed(each.address)
   return {
     order_no, trade_id, spid, order_status, remarks, pay_type, order_type: 1, merchant_name: merchant.name, merchant_logo: merchant.logo,
-    pay_points: 0, express_price: '0.00', deduce_price: '0.00', express_no: '', company_name: '', group_status: 0, is_renzhong: 0,
+    pay_points: each.deduce_points + each.total_points, express_price: yuan(each.express_price), deduce_price: yuan(each.deduce_price),
+    express_no: '', company_name: '', group_status: 0, is_renzhong: Number(each.manage_type > 0),
     name, mobile, province: province.name, city: city.name, area: area.name, address, user_list: [],
     created_at: timeText(each.created_at), pay_time: timeText(each.pay_time), close_reason: '',
     goods: {
-      total_number: sum(lines, line => line.number), goods_price: yuan(priceOf(lines)), pay_price: yuan(pay_price),
-      preferential_price: '0.00', coupon_price: '0.00', is_all_virtual: 0, virtual_cards: [], goods_list: lines.map(orderedLine),
+      total_number: sum(lines, line => line.number), goods_price: yuan(each.goods_price), pay_price: yuan(each.pay_price),
+      preferential_price: yuan(each.coupon_price), coupon_price: yuan(each.coupon_price), is_all_virtual: 0, virtual_cards: [],
+      goods_list: lines.map(line => orderedLine(line, each)),
     },
   }
 }
 
-function orderedLine({ goods, sku, number }: Line) {
+function orderedLine(line: Line, { form }: Order) {
+  const { goods, sku, number } = line
   return {
     goods_id: goods.id, goods_sku_id: sku.id, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values, number,
-    price: yuan(sku.price), pay_points: sku.points, goods_form: [], protect_status: 0, protection_number: '', protect_limit_time: 0, is_evaluate: 0,
+    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: form, protect_status: 0, protection_number: '', protect_limit_time: 0, is_evaluate: 0,
   }
 }
 
