@@ -1,0 +1,174 @@
+import { describe, expect, it } from 'vitest'
+import type { Goods } from '../backend/seed/goods'
+import { openClient, type ClientOptions } from './client'
+
+/** Goods of the seed: with two levels of specifications, and without any. */
+const shirt = 22
+const speaker = 6
+
+/** The page of some goods, which can differ from the seed's. */
+async function openGoods(id: number, { goods = {}, ...options }: ClientOptions & { goods?: Partial<Goods> } = {}) {
+  const client = await openClient({
+    at: `/pages/goods/goodsDetail?goodsId=${id}`,
+    signedIn: true,
+    ...options,
+    prepare(backend) {
+      Object.assign(backend.books.mall.goods.find(each => each.id === id)!, goods)
+      options.prepare?.(backend)
+    },
+  })
+  return {
+    ...client,
+    cart: () => client.backend.books.sales.cart.map(({ sku, number }) => [sku.id, number]),
+    lines: async () => JSON.parse(await client.stored('orderArr') ?? '[]') as unknown,
+  }
+}
+
+describe('into the cart', () => {
+  it('takes the chosen specifications and quantity, but nothing that is sold out', async () => {
+    const client = await openGoods(shirt)
+    await client.tap('加入购物车')
+    await client.tap('XL')
+    await client.tap('加入购车')
+    expect(await client.toast()).toBe('超出最大库存')
+    await client.tap('黑色')
+    await client.tap('M')
+    await client.see('己选: 黑色M')
+    await client.page.locator('.van-stepper__plus').tap()
+    client.backend.on('postCa_add').slow(300)
+    await client.find('加入购车').evaluate((button: HTMLElement) => [button.click(), button.click()])
+    await client.see('加入购物车成功')
+    await client.gone('购买数量')
+    expect(client.cart()).toEqual([[2206, 2]])
+    await client.tap('选择商品规格')
+    await client.see('己选: 白色S')
+  })
+
+  it('takes goods without specifications at once, and leaves those that only a checkout can sell', async () => {
+    const client = await openGoods(speaker)
+    await client.tap('加入购物车')
+    await client.see('加入购物车成功')
+    expect(client.cart()).toEqual([[601, 1]])
+
+    const engraved = await openGoods(speaker, {
+      goods: { param_form: [{ id: 1, param_name: '刻字', prompts: '请输入刻字内容', require_type: 1 }] },
+    })
+    await engraved.tap('加入购物车')
+    expect(await engraved.toast()).toBe('此商品有必填参数无法添加购物车')
+    expect(engraved.cart()).toEqual([])
+  })
+})
+
+describe('to the checkout', () => {
+  it('hands over one line with the chosen SKU', async () => {
+    const client = await openGoods(shirt)
+    await client.tap('立即购买')
+    await client.tap('雾蓝')
+    await client.tap('L')
+    await client.find('立即购买').tap()
+    await client.arrive('/pages/order/confirmOrder')
+    expect(await client.lines()).toEqual([{
+      goods_id: '22', goods_sku_id: 2211, price: '59.00', weight: 0.5, line_price: '99.00', level_buy_price: '56.10', spid: 4, number: 1, cart_id: '',
+    }])
+  })
+
+  it('hands over goods without specifications in their least quantity, packages to a checkout of their own', async () => {
+    const client = await openGoods(speaker, { goods: { goods_type: 12, is_by_limit: 1, once_min_by_count: 3 } })
+    await client.tap('立即购买')
+    await client.arrive('/sansan/green/confirmOrder')
+    expect(await client.lines()).toMatchObject([{ goods_sku_id: 601, number: 3 }])
+  })
+
+  it('refuses more than there is, and goods whose SKUs nobody knows', async () => {
+    const scarce = await openGoods(speaker, { goods: { is_by_limit: 1, once_min_by_count: 9_000 } })
+    await scarce.tap('立即购买')
+    expect(await scarce.toast()).toBe('超出最大库存')
+
+    const unknown = await openGoods(speaker, { prepare: ({ on }) => on('getSh_goodsSku').body('{"code":200,"data":{"list":[]}}') })
+    for (const button of ['立即购买', '加入购物车']) {
+      await unknown.tap(button)
+      expect(await unknown.toast()).toBe('超出最大库存')
+    }
+    expect([await scarce.lines(), await unknown.lines(), unknown.cart()]).toEqual([[], [], []])
+  })
+
+  it('asks for the SKUs again when their reply was lost', async () => {
+    const client = await openGoods(shirt, { prepare: ({ on }) => on('getSh_goodsSku').lose(1) })
+    await client.see('网络状态不好~')
+    await client.tap('立即购买')
+    await client.see('己选: 白色S')
+  })
+})
+
+describe('what the page shows', () => {
+  it.each<[string, Partial<Goods>, string[]]>([
+    ['mall goods', {}, ['客服', '店铺', '收藏', '加入购物车', '立即购买']],
+    ['scheme goods', { goods_type: 7 }, ['客服', '立即购买']],
+    ['a plant to adopt', { is_renzhong_goods: 1 }, ['客服', '店铺', '立即购买']],
+    ['withdrawn goods', { status: 0 }, ['客服', '店铺', '收藏', '商品已下架']],
+  ])('%s: their buttons', async (_, goods, buttons) => {
+    const client = await openGoods(shirt, { goods })
+    await client.see('客服')
+    expect(await client.page.locator('footer button').allInnerTexts()).toEqual(buttons)
+    await client.see(goods.status === 0 ? '暂无报价' : '59.00')
+  })
+
+  it('prices for members, limits, sales and the first five reviews', async () => {
+    const review = { avatar: '', nickname: '小鱼', content: '很好' }
+    const client = await openGoods(speaker, {
+      goods: { open_level_buy: 1, is_by_limit: 1, total_by_count: 4, sale_num: 3, virtual_sale_num: 12, reviews: Array(8).fill(review) },
+    })
+    await client.see('宝贝评价(8)')
+    expect(await client.page.getByText('很好').count()).toBe(5)
+    for (const text of ['起 正常价:￥199.00', '总共可购买4件', '销量:15件']) await client.see(text)
+    expect(await client.page.locator('.prices .price').innerText()).toBe('会员价￥189.10')
+  })
+
+  it('waits for its goods, and offers to try again where they got lost', async () => {
+    const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).lose(1) })
+    await client.page.locator('.waiting').waitFor()
+    expect(await client.page.getByText(/已下架|暂无/).count()).toBe(0)
+    await client.tap('加载失败，点击重试')
+    await client.see('立即购买')
+  })
+
+  it('takes its number from a record too, and leaves without one', async () => {
+    const client = await openGoods(shirt, { at: '/pages/goods/goodsDetail?params={"goodsId":22}' })
+    await client.see('59.00')
+    await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail' })
+    await client.see('商品出现异常,请联系管理员解决')
+    await client.arrive(/params/)
+  })
+})
+
+it('claims a coupon, keeps favourites, and sends guests to log in', async () => {
+  const client = await openGoods(shirt)
+  await client.tap('优惠券规格')
+  await client.tap('领取')
+  await client.see('领取成功')
+  await client.see('已领取')
+  await client.page.getByRole('button', { name: '关闭' }).last().tap()
+  await client.gone('有效时间:领取后7天内')
+  const kept = () => client.backend.books.collected.map(({ goods }) => goods)
+  await client.tap('收藏')
+  await client.see('收藏成功')
+  expect(kept()).toEqual([shirt])
+  await client.tap('收藏')
+  await client.see('已取消收藏')
+  expect(kept()).toEqual([])
+
+  const guest = await openGoods(shirt, { signedIn: false })
+  await guest.tap('立即购买')
+  expect(await guest.toast()).toBe('你还未登录')
+  await guest.arrive('/pages/login/login')
+})
+
+it('counts a browse task down and reports it once, also after it was left', async () => {
+  const client = await openGoods(shirt, { stored: { countdown: 2 } })
+  await client.see('2S')
+  await client.see('1S')
+  await client.page.evaluate(() => { location.hash = '#/pages/order/list' })
+  await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').map(({ params }) => params))
+    .toEqual([{ type: '1', type_key: 'goods_detail_browse' }])
+  expect(await client.stored('countdown')).toBe(null)
+})
