@@ -77,7 +77,7 @@ describe('an answer', () => {
     const call = get('getMpTemplate', {}, { warning })
     void call.then(answer => (received = answer))
     await last().answer(body)
-    expect(await call.ended).toBe('reply')
+    expect(await call.ended).toBe(typeof body === 'string' ? 'failed' : 'reply')
     expect(received).toEqual(reply)
     expect(messages).toEqual(message)
   })

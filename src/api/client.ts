@@ -13,7 +13,7 @@ export interface ReplyEnvelope<Data = unknown> {
 
 export interface UploadResult extends ReplyEnvelope<{ url: string; cover?: string } | null> {}
 
-/** How a request came to its end: an answer of any kind, no answer, or replaced by an identical newer one. */
+/** How a request came to its end: an answer of any kind, none that can be read, or replaced by an identical newer one. */
 export type CallEnd = 'reply' | 'failed' | 'aborted'
 
 /**
@@ -136,7 +136,8 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       return
     }
     answer(body, options, headers['u-sid'], resolve)
-    end('reply')
+    // The page of an overtaxed gateway says nothing about what the backend behind it has done.
+    end(typeof body === 'string' ? 'failed' : 'reply')
   })()
   return call
 }
