@@ -12,6 +12,10 @@ export interface GlobalEvents extends Record<string, unknown> {
   putData: unknown
   addressData: unknown
   okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
+  /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
+  changeSum: 1 | 2 | 3
+  /** What lay in a checkout of the mall is ordered now. */
+  ordered: void
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
 }

@@ -7,7 +7,9 @@ import { jumpTo, withQuery } from './navigation'
 import { AppPay, paysInMiniProgram, type PayResult, type PayType } from './payment'
 import { isLogin } from './session'
 import { AppOpenWx } from './weChat'
-import { useWriteLock, type WriteLock } from './writeLock'
+import { lookInto, useWriteLock, type Question, type WriteLock } from './writeLock'
+
+export type { Question }
 
 /** What the operator's mini program calls the orders that it is to be paid for. */
 export type PayKind =
@@ -19,13 +21,6 @@ type Amount = string | number
 
 /** An order as its pay request names it: its number, its money and whatever else that request takes. */
 export type PayOrder = Record<string, Amount | undefined>
-
-/** Asks the backend what became of something. */
-export interface Question<Answer> {
-  endpoint: EndpointKey
-  fields?: object
-  answer: (data: never) => Answer
-}
 
 /** Where the page goes after a payment: a page that takes its place, or any other step. */
 export interface Leaving {
@@ -93,19 +88,6 @@ const free = (lock: WriteLock) => new Promise<void>(done => {
   else done()
 })
 
-/** Ends as answered only if there was an answer to work with. */
-function ask<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void) {
-  if (!question) return nothing()
-  let answered = false
-  const call = post<never>(question.endpoint, question.fields)
-  void call.then(({ code, data }) => {
-    if (code !== 200) return
-    answered = true
-    then(question.answer(data))
-  })
-  return { ended: call.ended.then<CallEnd>(() => (answered ? 'reply' : 'failed')) }
-}
-
 /**
  * The way from an order to its payment, the same for everything that is sold: choose how to pay, enter the
  * trading password, pay, show the result. A page names what is special about its orders, draws `<PaymentRoad>`
@@ -129,10 +111,10 @@ export function usePaymentRoad(common: PaymentSettings) {
   let paying = false
   let onReturn: (() => void) | undefined
 
-  const orderLock = useWriteLock(() => ask(wanted?.find, found => {
+  const orderLock = useWriteLock(() => lookInto(wanted?.find, found => {
     if (found) road.payOrderParParam = found
   }))
-  const payLock = useWriteLock(() => ask(settings.isPaid?.(road.payOrderParParam), paid => {
+  const payLock = useWriteLock(() => lookInto(settings.isPaid?.(road.payOrderParParam), paid => {
     if (paid) succeed(paidText())
   }))
 

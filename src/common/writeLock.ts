@@ -1,7 +1,26 @@
 import { shallowReactive } from 'vue'
-import type { CallEnd } from '@/api'
+import { post, type CallEnd, type EndpointKey } from '@/api'
 
 type Ended = { ended: Promise<CallEnd> }
+
+/** Asks the backend what became of something. */
+export interface Question<Answer> {
+  endpoint: EndpointKey
+  fields?: object
+  answer: (data: never) => Answer
+}
+
+/** Looks into what is unclear. It ends as answered only if there was an answer to work with, or nothing to ask. */
+export function lookInto<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void): Ended {
+  let answered = !question
+  const call = question && post<never>(question.endpoint, question.fields)
+  void call?.then(({ code, data }) => {
+    if (code !== 200) return
+    answered = true
+    then(question!.answer(data))
+  })
+  return { ended: Promise.resolve(call?.ended).then<CallEnd>(() => (answered ? 'reply' : 'failed')) }
+}
 
 export interface WriteLock {
   /** The button is dead: it shows as working and takes no tap. */
