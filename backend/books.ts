@@ -3,12 +3,16 @@ import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
 import { seedCoupons } from './seed/coupons'
+import { seedDeals, seedFreeMeals } from './seed/deals'
+import { seedFilms } from './seed/films'
 import { seedEntries, seedFinance } from './seed/finance'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
 import { seedOffers } from './seed/offers'
 import { seedSales } from './seed/sales'
 import { seedSettings } from './seed/settings'
+import { seedShops } from './seed/shops'
+import { seedBounties, seedCreditCards, seedPhoneCards } from './seed/tasks'
 import { seedTemplates } from './seed/templates'
 import { seedTown } from './seed/templates/town'
 import { seedUsers, type User } from './seed/users'
@@ -62,6 +66,14 @@ export function openBooks() {
     /** Goods that users have put among their favourites. */
     collected: [] as { user: string; goods: number }[],
     affiliate: seedAffiliate(),
+    /** Shops around the user, and what outside services offer there. */
+    local: seedShops(),
+    deals: seedDeals(),
+    freeMeals: seedFreeMeals(),
+    films: seedFilms(),
+    phoneCards: seedPhoneCards(),
+    creditCards: seedCreditCards(),
+    bounties: seedBounties(),
     vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
   }
 }

@@ -7,6 +7,7 @@ import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { disc, group, numberOf, Pen, pick, rect } from './paint'
+import { drawPoster } from './poster'
 import { drawShared, sharedPictureNames } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
@@ -22,6 +23,8 @@ export const goodsPicture = (kind: GoodsKind, variant = 0) => addressOf('goods',
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
 export const logoPicture = (name: string) => addressOf('logo', name)
+/** The upright poster of a film. */
+export const posterPicture = (title: string) => addressOf('poster', title)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
 const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, width, height }: Banner) =>
   addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
@@ -65,6 +68,8 @@ export function drawPicture(address: string): string {
       return drawAvatar(whole(first))
     case 'logo':
       return drawLogo(words(first))
+    case 'poster':
+      return drawPoster(words(first).slice(0, 12))
     case 'icon':
       return drawIcon(words(first), words(second))
     case 'banner':

@@ -62,10 +62,10 @@ export class Params {
     })
   }
 
-  /** The page of `rows` that the request asks for with `page` and `pageSize`. */
-  pageOf<Row>(rows: readonly Row[], defaultSize = 10): Row[] {
+  /** The page of `rows` that the request asks for with `page` and `pageSize`, or what some services call that. */
+  pageOf<Row>(rows: readonly Row[], defaultSize = 10, sizeField = 'pageSize'): Row[] {
     const page = this.integer('page', { or: 1, min: 1 })
-    const size = this.integer('pageSize', { or: defaultSize, min: 1, max: 100 })
+    const size = this.integer(sizeField, { or: defaultSize, min: 1, max: 100 })
     return rows.slice((page - 1) * size, page * size)
   }
 

@@ -6,16 +6,21 @@ import { design } from './design'
 import { express } from './express'
 import { finance } from './finance'
 import { login } from './login'
+import { mobileCard } from './mobileCard'
+import { movie } from './movie'
 import { o2o } from './o2o'
 import { order } from './order'
 import { points } from './points'
 import { profile } from './profile'
 import { shop } from './shop'
 import { supply } from './supply'
+import { task } from './task'
 import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
+import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
-  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, tbk, express, o2o, texts,
+  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, tbk, express, o2o,
+  task, wikeyun, mobileCard, movie, texts,
 ]

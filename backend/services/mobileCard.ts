@@ -1,0 +1,22 @@
+import { yuan } from '../money'
+import type { Commission } from '../seed/tasks'
+import type { Service } from '../server/call'
+
+export const mobileCard: Service = {
+  guest: {
+    postMobileGoodsCardList({ books, params }) {
+      const operator = params.choice('type', [0, 1, 2, 3, 4], { or: 0 })
+      const rows = books.phoneCards.filter(each => !operator || each.operator === operator)
+      return {
+        list: params.pageOf(rows).map(({ self, upper, indirect, team, rebates, operator: type, ...card }) => ({
+          ...card, type,
+          self_money: yuan(self), uper_money: yuan(upper), indirect_money: yuan(indirect), team_award_money: yuan(team),
+          // The service writes null where nobody has set commissions.
+          rebate_list: rebates.length ? rebates.map(levelRow) : null,
+        })),
+      }
+    },
+  },
+}
+
+const levelRow = ({ level, ...rates }: Commission) => ({ lv_name: level, ...rates, team_award: '3元' })

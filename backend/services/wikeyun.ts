@@ -1,0 +1,30 @@
+import { randomUUID } from 'node:crypto'
+import type { GuestCall, Service } from '../server/call'
+
+/** Free meals of outside services, which page by cursors of their own. */
+export const wikeyun: Service = {
+  guest: {
+    postDi_getConfig: ({ books }) => ({ meituan_channel: books.freeMeals.meituan_channel }),
+    postDi_mtTasks: meituan,
+    postDi_mtOffcialTasks: meituan,
+
+    postDi_eleTasks(call) {
+      const { rows, cursor } = nextPage(call, call.books.freeMeals.eleme, 'latitude', 'longitude', 'session_id')
+      // At the end there is a list in place of the record.
+      return { session_id: cursor, records: rows.length ? { review_bwc_store_promotion_dto: rows } : [] }
+    },
+  },
+}
+
+function meituan(call: GuestCall) {
+  const { rows, cursor } = nextPage(call, call.books.freeMeals.meituan, 'lat', 'lng', 'page_pvid')
+  return { poiList: rows, pagePvId: cursor }
+}
+
+/** A cursor names the place up to which its holder has read. */
+function nextPage<Row>({ params }: GuestCall, all: Row[], latitude: string, longitude: string, cursorField: string) {
+  params.text(latitude, { pattern: /^-?\d+(\.\d+)?$/ })
+  params.text(longitude, { pattern: /^-?\d+(\.\d+)?$/ })
+  const read = Number(params.text(cursorField, { or: '0.', pattern: /^\d+\./ }).split('.')[0])
+  return { rows: all.slice(read, read + 10), cursor: `${read + 10}.${randomUUID()}` }
+}
