@@ -27,8 +27,8 @@ export interface CallOptions {
   warning?: boolean
   /** Off for the requests that renew a session: their refusal must not start another renewal. */
   recovers?: boolean
-  /** Reads the answer's text instead of the client, for files that would hold up the screen. */
-  parse?: (text: string) => unknown
+  /** Reads the answer instead of the client, for files that would hold up the screen. */
+  read?: (response: Response) => Promise<unknown>
 }
 
 /** Codes with which the backend ends a session. 1: reload home, 2: log in, 3: start again at home. */
@@ -121,7 +121,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       const response = await fetch(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
-      body = await (options.parse ?? parseBody)(await response.text())
+      body = await (options.read ?? readBody)(response)
       await quiet()
     } catch {
       body = failed
@@ -156,7 +156,8 @@ function withResolvers<T>() {
   return { promise, resolve }
 }
 
-function parseBody(text: string): unknown {
+async function readBody(response: Response): Promise<unknown> {
+  const text = await response.text()
   try {
     return JSON.parse(text)
   } catch {

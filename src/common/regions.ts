@@ -1,4 +1,4 @@
-import { joined } from '@/api'
+import { get, type Call } from '@/api'
 import { storage } from '@/phone/storage'
 
 /** Provinces hold cities, these hold areas. */
@@ -20,29 +20,37 @@ export interface RegionChoice {
   area?: RegionItem
 }
 
-/** The tree that the phone keeps, in two halves. */
-export function storedRegions(): Region[] | undefined {
-  const half = storage.get<Region[]>('cityJson')
-  return half ? [...half, ...storage.get<Region[]>('cityJsonTwo') ?? []] : undefined
-}
+/** The phone keeps the tree as two texts. */
+const keys = ['cityJson', 'cityJsonTwo'] as const
+const parse = (texts: readonly (string | null)[]) => texts.flatMap(text => JSON.parse(text ?? '[]') as Region[])
+
+export const storedRegions = (): Region[] => parse(keys.map(key => storage.get<string>(key)))
+
+type RegionsCall = Promise<Region[]> & Pick<Call<unknown>, 'ended'>
+let fetching: RegionsCall | undefined
 
 /** Fetches the tree and keeps it. Only a sound one arrives. */
-export function fetchRegions() {
-  const call = joined('get', 'getAd_Json', {}, { warning: false, parse: read })
-  const regions = call.then(body => {
-    const tree = body as unknown as Region[]
-    storage.set('cityJson', tree.slice(0, 15))
-    storage.set('cityJsonTwo', tree.slice(15))
-    return tree
+export function fetchRegions(): RegionsCall {
+  if (fetching) return fetching
+  const call = get('getAd_Json', {}, { warning: false, read })
+  const regions = call.then(async body => {
+    const texts = body as unknown as string[]
+    for (const [index, key] of keys.entries()) {
+      storage.set(key, texts[index])
+      await new Promise(requestAnimationFrame)
+    }
+    return parse(texts)
   })
-  return Object.assign(regions, { ended: call.ended })
+  void call.ended.then(() => void (fetching = undefined))
+  return fetching = Object.assign(regions, { ended: call.ended })
 }
 
-function read(text: string): Promise<Region[]> {
+async function read(response: Response): Promise<string[]> {
+  const file = await response.blob()
   const reader = new Worker(new URL('./regionReader.ts', import.meta.url), { type: 'module' })
-  return new Promise<Region[]>((resolve, reject) => {
-    reader.onmessage = ({ data }: MessageEvent<Region[] | null>) => (data ? resolve(data) : reject(new Error('No region tree')))
+  return new Promise<string[]>((resolve, reject) => {
+    reader.onmessage = ({ data }: MessageEvent<string[] | false>) => (data ? resolve(data) : reject(new Error('No region tree')))
     reader.onerror = reject
-    reader.postMessage(text)
+    reader.postMessage(file)
   }).finally(() => reader.terminate())
 }
