@@ -1,4 +1,5 @@
 import { avatarPicture, bannerPicture, iconPicture, logoPicture } from '../pictures'
+import { seedInvitation } from './invitation'
 import { agreements } from './texts'
 
 /** The operator's settings, as every client fetches them at its start. */
@@ -59,5 +60,6 @@ export function seedSettings() {
     /** The newest version of the app, offered to older ones; undefined offers none. */
     version: undefined as Record<string, unknown> | undefined,
     agreements: { ...agreements },
+    invitation: seedInvitation(),
   }
 }

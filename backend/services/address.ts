@@ -1,5 +1,5 @@
 import type { Address } from '../seed/addresses'
-import { packedRegions, placeAt, regionPath } from '../regions'
+import { packedRegions, placeAt, readPastedAddress, regionPath } from '../regions'
 import { Raw, blame, refuse, type MemberCall, type Service } from '../server/call'
 import type { Params } from '../server/params'
 
@@ -41,6 +41,14 @@ export const address: Service = {
       const { addresses } = call.books
       addresses.splice(addresses.indexOf(own(call)), 1)
     },
+
+    /** Whether the operator has pasted addresses recognised. */
+    postAd_geoResolution({ params }) {
+      params.choice('module_name', ['ZqExpress'])
+      return { open: true }
+    },
+
+    postAd_geoCode: ({ params }) => [readPastedAddress(params.text('keyword'))].filter(Boolean),
   },
 }
 

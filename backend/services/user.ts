@@ -2,6 +2,7 @@ import type { User } from '../books'
 import { points, yuan } from '../money'
 import { placeAt } from '../regions'
 import { refuse, type Service } from '../server/call'
+import { webPage } from '../server/webPage'
 import { readLocation } from './address'
 
 export const user: Service = {
@@ -14,6 +15,10 @@ export const user: Service = {
       payType: books.settings.payMethods,
       userInfo: { credit2: yuan(user.credit2) },
       wxConfig: { wx_mp_appid: 'wx0000000000000000', wx_mp_original_id: 'gh_000000000000' },
+    }),
+
+    postUs_invite: ({ books, user }) => ({
+      ...books.settings.invitation, code: user.code, url: `${webPage('邀请注册')}&invite_code=${user.code}`,
     }),
 
     /** Tells where the user is, so that an account without a region gets one. */

@@ -72,12 +72,15 @@ export async function describePosition(position: LngLat, {
   key = 'getAd_RegionByLocation', bind = true, refused = '地址解析失败', onRefused,
 }: DescribeOptions = {}): Promise<Regeocode | undefined> {
   if (bind) bindSSXAddress(position)
-  const { code, data } = await joined<{ status?: number | string; info?: string; regeocode?: Regeocode } | null>(
-    'get', key, { location: `${position.lng},${position.lat}` }, { warning: false })
-  if (code !== 200) {
+  const refuse = () => {
     onRefused?.()
-    return void showToast(refused)
+    showToast(refused)
   }
+  const call = joined<{ status?: number | string; info?: string; regeocode?: Regeocode } | null>(
+    'get', key, { location: `${position.lng},${position.lat}` }, { warning: false })
+  void call.ended.then(how => how === 'failed' && refuse())
+  const { code, data } = await call
+  if (code !== 200) return void refuse()
   if (Number(data?.status) !== 1 || data?.info !== 'OK' || !data.regeocode) return void showToast('地址逆解析失败')
   const { formatted_address, addressComponent } = data.regeocode
   // The service writes an empty part as an empty list.

@@ -19,3 +19,8 @@ export async function asDataAddress(address: string): Promise<string> {
     reader.readAsDataURL(blob)
   })
 }
+
+/** Where the web view finds what a download has left on the phone. */
+export async function localAddress(path: string): Promise<string> {
+  return __PHONE__ ? (await import('@capacitor/core')).Capacitor.convertFileSrc(path) : path
+}
