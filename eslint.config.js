@@ -24,6 +24,8 @@ export default defineConfig(
       // A page is named after its route, and an input that may be left out says so in its type.
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
+      // Inputs that are sent on bear the name of their wire field.
+      'vue/prop-name-casing': 'off',
       'vue/no-v-html': 'error',
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
       // The type check finds these, and knows better which are meant.

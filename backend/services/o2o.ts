@@ -70,7 +70,7 @@ function shopsAround(books: Books, params: Params) {
     const street = streets[shop.street % streets.length]!
     const quarter = quartersOf(street)[shop.id % 3]
     return {
-      shop, code: quarter?.code ?? street.code, address: `${quarter?.name ?? street.name}${shop.number} 号`,
+      shop, code: quarter?.code ?? street.code, address: `${quarter?.name ?? street.name} ${shop.number} 号`,
       away: 120 + (shop.id * 397 + Number(adcode)) % 6800,
     }
   })

@@ -1,0 +1,33 @@
+type Amount = number | string
+
+/** A phone card that users can apply for, and recommend. */
+export interface PhoneCard {
+  id: number | string
+  hot_selling?: number | string
+  diyName?: string
+  goodsName?: string
+  goodsImg?: string
+  /** Where it isn't sent. */
+  prohibit_region?: string
+  /** Joined by ",". */
+  label?: string
+  first_money?: Amount
+  self_money?: Amount
+  uper_money?: Amount
+  indirect_money?: Amount
+  team_award_money?: Amount
+  /** 1: on that day of the next month, else that many days later. */
+  settle_type?: number | string
+  settle_day?: number | string
+  rebate_list?: PhoneCardCommission[] | null
+}
+
+export interface PhoneCardCommission {
+  lv_name: string
+  self_rate: string
+  up_rate_1: string
+  up_rate_2: string
+  team_rate: string
+  team_rate_eq: string
+  team_award: string
+}
