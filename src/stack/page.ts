@@ -109,7 +109,10 @@ export const onPullDown = (hook: () => unknown) => void listen('pullDown', hook)
 /** When the client returns from the background with this page on top, after the page's show. */
 export const onForeground = (hook: () => void) => void listen('foreground', hook)
 
-/** Before going back by key, gesture or button of the phone; true keeps the page open. */
+/**
+ * Before going back by key, gesture or button of the phone; true keeps the page open. The newest listener is
+ * asked first, and nobody after one that has answered true: one press closes one pop-up.
+ */
 export const onPageBack = (hook: () => boolean | void) => void listen('back', hook)
 
 /** A timer for steps that lead away: it acts only while its page is on top. */

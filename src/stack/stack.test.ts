@@ -100,6 +100,15 @@ it('goes back by the phone\'s key, unless the page keeps itself open; from a tab
   expect([await backKey(), routes()]).toEqual([true, ['pages/index/index']])
 })
 
+it('closes one pop-up with one press, the newest first', async () => {
+  const asked: string[] = []
+  const listen = (name: string, answer: boolean) => () => (asked.push(name), answer)
+  await push(named('a'))
+  stack.value[1]!.hooks.back = new Set([listen('page', false), listen('sheet', true), listen('dialog', true)])
+  await backKey()
+  expect([asked, routes().length]).toEqual([['dialog'], 2])
+})
+
 it('hides and shows the page on top with the whole client', async () => {
   toBackground()
   toForeground()

@@ -175,7 +175,7 @@ export function back(steps = 1): Promise<boolean> {
 /** The phone's back key: answers false where it should leave the client. */
 export async function backKey(): Promise<boolean> {
   const page = topPage()
-  if (page && callHooks(page, 'back').includes(true)) return true
+  if (page && [...(page.hooks.back ?? [])].reverse().some(stays => stays() === true)) return true
   if (!page || page.settings.quit) return false
   return await back() || switchTab(homeRoute)
 }
