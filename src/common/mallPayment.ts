@@ -29,7 +29,7 @@ export const mallPayment = {
 } satisfies Partial<PaymentSettings>
 
 interface Wanted {
-  lines: { goods_sku_id: number | string; number: number | string }[]
+  lines: readonly { goods_sku_id: number | string; number: number | string }[]
   address: { mobile: string; address: string }
   /** What the quote has asked for. */
   amount: string

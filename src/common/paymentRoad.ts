@@ -132,6 +132,10 @@ export function usePaymentRoad(common: PaymentSettings) {
     get locked() {
       return orderLock.locked || payLock.locked
     },
+    /** There is an order, or there may be: what it was made of can't change any more. */
+    get ordered() {
+      return road.locked || orderLock.unclear || Boolean(number())
+    },
     get amount(): Amount {
       return road.payOrderParParam[settings.moneyField ?? 'amount'] ?? wanted?.amount ?? ''
     },

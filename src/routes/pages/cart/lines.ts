@@ -1,0 +1,58 @@
+import { post } from '@/api'
+import type { SpecValue } from '@/common/skus'
+
+/** Some goods in the cart. */
+export interface CartLine {
+  id: number | string
+  goods_id: number | string
+  sku_id: number | string
+  spid: number | string
+  title: string
+  main_img: string
+  spec_param: SpecValue[]
+  price: string
+  level_buy_price: string
+  /** 1: members pay `level_buy_price`. */
+  open_level_buy: number | string
+  number: number | string
+  stock: number | string
+  /** 0: can't be bought any more. */
+  status: number | string
+  is_select: number | string
+}
+
+export interface CartShop {
+  merchant_logo: string
+  merchant_name: string
+  goods_list: CartLine[]
+}
+
+export const isSelected = ({ is_select }: CartLine) => Number(is_select) === 1
+export const isValid = ({ status }: CartLine) => Number(status) !== 0
+export const unitPrice = ({ open_level_buy, level_buy_price, price }: CartLine) => (Number(open_level_buy) === 1 ? level_buy_price : price)
+export const specification = ({ spec_param }: CartLine) => spec_param.map(({ spec_name, spec_value }) => `${spec_name}：${spec_value}；`).join('')
+
+/**
+ * Changes how many of a line lie in the cart. The new number shows at once; the backend is told one number after
+ * the other, so that the last tap wins, and what it refuses goes back to the number that it knows.
+ */
+export function useQuantities() {
+  const changing = new Set<CartLine>()
+
+  return async (line: CartLine, step: 1 | -1): Promise<void> => {
+    let known = Number(line.number)
+    line.number = known + step
+    if (changing.has(line)) return
+    changing.add(line)
+    while (line.number !== known) {
+      const wanted = Number(line.number)
+      let taken = false
+      const call = post('postCa_edit', { id: line.id, opType: 'eq', opVal: wanted })
+      void call.then(({ code }) => (taken = code === 200))
+      await call.ended
+      if (taken) known = wanted
+      else line.number = known
+    }
+    changing.delete(line)
+  }
+}
