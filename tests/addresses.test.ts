@@ -4,6 +4,7 @@ import { describe, expect, test } from 'vitest'
 import type { User } from '../backend/books'
 import { signIn } from './phone'
 import { openClient, type Client, type ClientOptions } from './client'
+import { checkout, ordering } from './mall'
 
 const book = '/pages/address/list'
 const form = '/pages/address/edit'
@@ -124,14 +125,14 @@ test('a place that the phone or the backend refuses leaves the form as it was, a
 })
 
 test('orders go to the address picked, but never to what somebody else has picked on the phone', async () => {
-  const client = await openClient({ at: '/pages/developers/developers?section=TrialCheckout', signedIn: true })
+  const client = await openClient({ at: checkout, signedIn: true, stored: ordering([1101, 1]) })
   const quotedFor = () => client.backend.sent('postSh_orderExpenses').at(-1)?.params.address_id
-  await client.tap(/送至 林小满 文三路/)
+  await client.tap(/文三路/)
   await row(client, '平江路').getByText('林建国').tap()
-  await client.see(/送至 林建国 平江路/)
+  await client.see(/平江路/)
   await expect.poll(quotedFor).toBe(3)
   await client.page.reload()
-  await client.see(/送至 林建国 平江路/)
+  await client.see(/平江路/)
 
   const as = async (user: User) => {
     await client.page.evaluate(kept => {
@@ -142,17 +143,17 @@ test('orders go to the address picked, but never to what somebody else has picke
   const { users, addresses } = client.backend.books
   addresses.push({ ...addresses[0]!, id: 9, user: users[2]!.no, name: '陈屿', address: '人民大道 1 号' })
   await as(users[2]!)
-  await client.see(/送至 陈屿 人民大道/)
+  await client.see(/人民大道/)
   await expect.poll(quotedFor).toBe(9)
 
   await as(users[1]!)
-  await client.tap(/送至 林建国 平江路/)
+  await client.tap(/平江路/)
   await row(client, '平江路').getByText('删除').tap()
   await confirm(client)
   await client.gone('平江路')
   expect(await client.stored('checkAddress')).toBeNull()
   await client.back()
-  await client.see(/送至 林小满 文三路/)
+  await expect.poll(quotedFor).toBe(1)
 })
 
 test('nobody finds no address book', async () => {

@@ -1,16 +1,17 @@
 import { describe, expect, it } from 'vitest'
 import { toFragment } from '../src/stack/address'
 import { openClient, type ClientOptions } from './client'
+import { checkout, ordering } from './mall'
 
-const checkout = '/pages/developers/developers?section=TrialCheckout'
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
 
-/** The trial checkout of one item, and what the books say of it. */
+/** The checkout of one item, and what the books say of it. */
 async function openCheckout(options: ClientOptions = {}) {
-  const client = await openClient({ at: checkout, signedIn: true, ...options })
+  const client = await openClient({ at: checkout, signedIn: true, stored: ordering([1101, 1]), ...options })
   const { books } = client.backend
   const user = books.users[1]!
+  books.sales.orders.length = 0 // Only what is ordered here counts.
   await client.see('手工釉面陶瓷马克杯')
   return {
     ...client,
@@ -129,7 +130,7 @@ describe('through a payment app', () => {
 
 it('asks before it gives up, at the back key too', async () => {
   const client = await openCheckout()
-  await client.page.goto(`${client.backend.url}/${toFragment(`${checkout}&again=1`)}`)
+  await client.page.goto(`${client.backend.url}/${toFragment(`${checkout}?again=1`)}`)
   await client.arrive(/again/)
   await client.tap('支付订单')
   await client.see('请选择支付方式')
