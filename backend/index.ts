@@ -32,6 +32,8 @@ export interface Backend {
   unbuilt: EndpointKey[]
   on(key: EndpointKey): Steering
   slowAll(ms: number): void
+  /** Loses one reply in so many, whichever it is. */
+  loseEvery(interval: number): void
   normalAll(): void
   close(): Promise<void>
 }
@@ -84,6 +86,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     unbuilt: [...routes.values()].flatMap(route => (route.handler ? [] : route.keys)),
     on: key => steeringOf(pathOf(key)),
     slowAll: ms => void everywhere.slow(ms),
+    loseEvery: interval => void everywhere.loseEvery(interval),
     normalAll: () => [everywhere, ...steerings.values()].forEach(steering => steering.normal()),
     close: () =>
       new Promise(resolve => {

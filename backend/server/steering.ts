@@ -13,6 +13,8 @@ export class Steering {
   delay = 0
   private outcome: Outcome | undefined
   private left = 0
+  private interval = 0
+  private count = 0
 
   /** Carries requests out at once, but answers late. */
   slow(ms: number): this {
@@ -30,6 +32,12 @@ export class Steering {
     return this.set({ kind: 'lose' }, times)
   }
 
+  /** Loses one reply in so many. */
+  loseEvery(interval: number): this {
+    this.interval = interval
+    return this
+  }
+
   /** Answers with this envelope and does nothing. */
   refuse(envelope: Envelope, times?: number): this {
     return this.set({ kind: 'refuse', envelope }, times)
@@ -41,13 +49,14 @@ export class Steering {
   }
 
   normal(): this {
-    this.delay = 0
+    this.delay = this.interval = 0
     this.outcome = undefined
     return this
   }
 
   /** The outcome that the next request meets. */
   take(): Outcome | undefined {
+    if (this.interval && ++this.count % this.interval === 0) return { kind: 'lose' }
     const { outcome } = this
     if (--this.left <= 0) this.outcome = undefined
     return outcome
