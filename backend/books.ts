@@ -9,6 +9,7 @@ import { seedEntries, seedFinance } from './seed/finance'
 import { seedMall } from './seed/goods'
 import { seedNotices } from './seed/notices'
 import { seedOffers } from './seed/offers'
+import { seedOrders } from './seed/orders'
 import { seedSales } from './seed/sales'
 import { seedSettings } from './seed/settings'
 import { seedShops } from './seed/shops'
@@ -32,8 +33,10 @@ export interface Session {
 /** Everything the backend knows. A service with books of its own adds one line and a seed. */
 export function openBooks() {
   const mall = seedMall()
+  const addresses = seedAddresses()
   let entries: AccountEntry[] | undefined
   let offers: ReturnType<typeof seedOffers> | undefined
+  let sales: ReturnType<typeof seedSales> | undefined
   return {
     sessions: new Map<string, Session>(),
     /** SMS codes by purpose and phone number, each until its time is up. */
@@ -54,14 +57,16 @@ export function openBooks() {
     },
     /** What may come in and go out, and what is on its way. */
     finance: seedFinance(),
-    addresses: seedAddresses(),
+    addresses,
     mall,
     /** What the supply-chain shop, the points mall, the tourism section and outside marketplaces have. */
     get offers() {
       return (offers ??= seedOffers(mall))
     },
     /** Quotes, orders and payments of the mall. */
-    sales: seedSales(),
+    get sales() {
+      return (sales ??= seedSales(seedOrders([...mall.goods, ...this.offers.points, ...this.offers.travel], addresses[0]!)))
+    },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */
     collected: [] as { user: string; goods: number }[],

@@ -98,7 +98,10 @@ export function seedOffers({ goods, categories }: ReturnType<typeof seedMall>) {
         sale_num: 860 - n * 90 - index * 31,
         virtual_sale_num: 0,
         min_deduce_price: 0,
-        sku_list: [{ ...goods[0]!.sku_list[0]!, price, line_price: price * 1.3, points: index % 3 ? 0 : price / 100 }],
+        sku_list: [{
+          ...goods[0]!.sku_list[0]!, spec_img: main_img, spec_values: [],
+          price, line_price: price * 1.3, points: index % 3 ? 0 : price / 100,
+        }],
       }
     })),
   }

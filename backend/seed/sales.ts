@@ -28,16 +28,37 @@ export interface Quote {
   ordered: boolean
 }
 
+/** What redeems something that isn't shipped. */
+export interface VirtualCard {
+  id: number
+  card_num: string
+  card_secret: string
+  card_type: string
+  /** How often its user has copied it. */
+  click_num: number
+}
+
+/** People who buy together; it forms once there are `num` of them. */
+export interface BuyingGroup {
+  group_id: number
+  num: number
+  users: { avatar: string; is_leader: 0 | 1 }[]
+}
+
 /** The goods of one merchant. What was ordered together has one `trade_id` and is paid together. */
 export interface Order extends MerchantPrice {
   order_no: string
   trade_id: string
   user: string
+  /** 1 mall, 2 mall with points for money, 3 group, 4 seckill, 6 points mall, 8 bargain, 9 presale, 11 tourism, 12 to 16 schemes. */
+  order_type: number
   /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
   order_status: 1 | 2 | 3 | 4 | 5 | 6
   /** What is left to pay, in cents. */
   pay_price: number
   remarks: string
+  /** Free again once everything ordered with it is cancelled. */
+  coupon?: OwnCoupon
   /** What the goods' order parameters were answered with. */
   form: { param_name: string; param_value: string }[]
   /** How adopted plants are looked after: 0 they are none, 1 for a fixed term, 2 until further notice. */
@@ -46,6 +67,19 @@ export interface Order extends MerchantPrice {
   created_at: number
   pay_time?: number
   pay_type?: number
+  close_reason?: string
+  /** When the merchant has handed it over, and to whom. */
+  shipped_at?: number
+  express?: { no: string; company: string }
+  received_at?: number
+  /** Nothing is shipped: the buyer gets these. They are there from the start, but shown only once the merchant has delivered. */
+  virtual_cards?: VirtualCard[]
+  group?: BuyingGroup
+  /** Days until a presale ships, from the payment on. */
+  delivery_days?: number
+  travellers?: { id: number; name: string; sex: string; card_no: string; mobile: string }[]
+  /** The user has taken it off the list. */
+  deleted?: boolean
 }
 
 /** A payment waits from the request until its money is there. */
@@ -58,12 +92,11 @@ export interface Payment {
   paid: boolean
 }
 
-/** Nothing is sold yet. */
-export const seedSales = () => ({
+export const seedSales = (orders: Order[]) => ({
   cart: [] as CartLine[],
   lastCartId: 0,
   quotes: [] as Quote[],
-  orders: [] as Order[],
+  orders,
   payments: [] as Payment[],
   /** What merchants take for delivery, and the provinces that they don't deliver to; the others deliver anywhere for nothing. */
   delivery: { 3: { price: 0, notTo: ['54', '65'] } } as { [spid: number]: { price: number; notTo: string[] } | undefined },

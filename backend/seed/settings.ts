@@ -11,6 +11,8 @@ export function seedSettings() {
       { pay_type: 2, name: 'wechat', title: '微信支付' },
       { pay_type: 1, name: 'alipay', title: '支付宝支付' },
     ],
+    /** Why somebody may cancel an order. */
+    closeReasons: ['不想要了', '商品选错了', '地址或电话填错了', '忘记使用优惠券', '其他原因'],
     config: {
       platform_project_name: 'Veloria',
       platform_project_logo: logoPicture('Veloria'),

@@ -10,6 +10,7 @@ import { mobileCard } from './mobileCard'
 import { movie } from './movie'
 import { o2o } from './o2o'
 import { order } from './order'
+import { orders } from './orders'
 import { points } from './points'
 import { profile } from './profile'
 import { shop } from './shop'
@@ -21,6 +22,6 @@ import { user } from './user'
 import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
-  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, tbk, express, o2o,
+  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, orders, tbk, express, o2o,
   task, wikeyun, mobileCard, movie, texts,
 ]

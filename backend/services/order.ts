@@ -1,12 +1,12 @@
-import type { Books } from '../books'
+import { userByNo, type Books } from '../books'
 import { move, yuan } from '../money'
+import { closeOverdue, costsPointsOnly, paid } from '../orderLife'
 import { priceLines, reduction, sum, unitPrice, type MerchantPrice } from '../pricing'
 import type { OwnCoupon } from '../seed/coupons'
 import type { Sku } from '../seed/goods'
 import type { Line, Order, Payment, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
-import { listed } from './address'
 import { couponRow } from './shop'
 import { checkTradingPassword } from './user'
 
@@ -83,7 +83,8 @@ export const order: Service = {
         for (const { sku, number } of merchant.lines) sku.stock -= number
         orders.push({
           ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
-          order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, pay_price: due(merchant, deducts), form, manage_type,
+          order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
+          order_type: deducts && merchant.deduce_price ? 2 : 1, pay_price: due(merchant, deducts), form, manage_type,
           remarks: remarks.find(each => each.id('spid') === merchant.spid)?.text('remarks', { or: '' }) ?? '',
           address: { ...address }, created_at: Date.now(),
         })
@@ -92,25 +93,8 @@ export const order: Service = {
     },
 
     postSh_handlePay(call) {
-      const { books, params, user } = call
-      const { trade_id, amount } = dueTrade(call)
-      const pay_type = params.choice('pay_type', [1, 2, 3, 8, 13])
-      const payment: Payment = { id: `P${books.sales.payments.length + 1}`, trade_id, pay_type, amount, paid: false }
-      if (pay_type === 3) {
-        checkTradingPassword(user, params.text('password', { or: '' }))
-        move(books, user, 'credit2', -amount, { type: 4, name: '商城购物', remarks: trade_id })
-        settle(books, payment)
-      }
-      books.sales.payments.push(payment)
-      return pay_type === 3 || orderInformation(payment)
-    },
-
-    postOr_orderListNew({ books, params, user }) {
-      const status = params.choice('order_status', [0, 1, 2, 3, 5, 6] as const, { or: 0 as const })
-      const type = params.integer('order_type', { or: 0 })
-      const own = books.sales.orders.filter(each =>
-        each.user === user.no && (!status || each.order_status === status || (status === 3 && each.order_status === 4)) && type <= 1)
-      return { list: params.pageOf(own.reverse()).map(each => orderRow(books, each)) }
+      const trade_id = call.params.text('order_no')
+      return pay(call, call.books.sales.orders.filter(each => each.trade_id === trade_id))
     },
   },
 }
@@ -180,22 +164,37 @@ function quotedLine(line: Line) {
   }
 }
 
-/** What is ordered together and still has to be paid; a client that pays it again, or another sum, is at fault. */
-function dueTrade({ books, params, user }: MemberCall): { trade_id: string; amount: number } {
-  const trade_id = params.text('order_no')
-  const orders = books.sales.orders.filter(each => each.trade_id === trade_id && each.user === user.no)
-  if (!orders.length) blame(`no such order: ${trade_id}`, '订单不存在')
+/** Pays orders of one `trade_id`. A client that pays them again, or another sum, is at fault. */
+export function pay({ books, params, user }: MemberCall, orders: readonly Order[]): unknown {
+  closeOverdue(books)
+  const [first] = orders
+  if (!first || orders.some(each => each.user !== user.no)) return blame(`no such order: ${params.text('order_no')}`, '订单不存在')
+  const { trade_id } = first
   if (orders.some(each => each.order_status === 6)) refuse('订单已取消')
   if (orders.some(each => each.order_status !== 1)) blame(`order ${trade_id} is paid already`, '订单已支付')
   const amount = sum(orders, each => each.pay_price)
   if (params.amount('amount') !== amount) blame(`order ${trade_id} costs ${yuan(amount)}, not ${params.text('amount')}`, '订单金额有误')
-  return { trade_id, amount }
+
+  const points = sum(orders, each => (costsPointsOnly(each) ? each.total_points : 0))
+  const pay_type = params.choice('pay_type', orders.every(costsPointsOnly) ? [4] : [1, 2, 3, 8, 13])
+  if (params.integer('total_points', { or: 0 }) !== points) blame(`order ${trade_id} costs ${points} points`, '订单金额有误')
+  const payment: Payment = { id: `P${books.sales.payments.length + 1}`, trade_id, pay_type, amount, paid: false }
+  const fromAccount = pay_type === 3 || pay_type === 4
+  if (fromAccount) {
+    checkTradingPassword(user, params.text('password', { or: '' }))
+    const why = { type: 4, name: '商城购物', remarks: trade_id }
+    if (pay_type === 4) move(books, user, 'credit1', -points * 100, why)
+    else move(books, user, 'credit2', -amount, why)
+    settle(books, payment)
+  }
+  books.sales.payments.push(payment)
+  return fromAccount || orderInformation(payment)
 }
 
 function settle(books: Books, payment: Payment): void {
   payment.paid = true
-  for (const each of books.sales.orders.filter(({ trade_id }) => trade_id === payment.trade_id)) {
-    Object.assign(each, { order_status: 2, pay_time: Date.now(), pay_type: payment.pay_type })
+  for (const order of books.sales.orders.filter(({ trade_id }) => trade_id === payment.trade_id)) {
+    paid(userByNo(books, order.user)!, order, payment.pay_type)
   }
 }
 
@@ -213,8 +212,9 @@ export function orderInformation({ id, pay_type, amount }: Pick<Payment, 'id' | 
 export function paidOutside(books: Books, told: string): boolean {
   const { payments, orders } = books.sales
   const [, id] = /\b(P\d+)\b/.exec(told) ?? []
-  const [, trade_id] = /payParam=(\w+)\//.exec(told) ?? []
+  const [, number] = /payParam=(\w+)\//.exec(told) ?? []
   let payment = payments.find(each => each.id === id)
+  const trade_id = orders.find(each => number === each.trade_id || number === each.order_no)?.trade_id
   if (trade_id) {
     const amount = sum(orders.filter(each => each.trade_id === trade_id), each => each.pay_price)
     payment = { id: `P${payments.length + 1}`, trade_id, pay_type: 7, amount, paid: false }
@@ -222,32 +222,6 @@ export function paidOutside(books: Books, told: string): boolean {
   }
   if (payment) settle(books, payment)
   return Boolean(payment)
-}
-
-function orderRow(books: Books, each: Order) {
-  const { order_no, trade_id, spid, order_status, lines, remarks, pay_type } = each
-  const merchant = books.mall.merchants.find(({ id }) => id === spid)!
-  const { name, mobile, province, city, area, address } = listed(each.address)
-  return {
-    order_no, trade_id, spid, order_status, remarks, pay_type, order_type: 1, merchant_name: merchant.name, merchant_logo: merchant.logo,
-    pay_points: each.deduce_points + each.total_points, express_price: yuan(each.express_price), deduce_price: yuan(each.deduce_price),
-    express_no: '', company_name: '', group_status: 0, is_renzhong: Number(each.manage_type > 0),
-    name, mobile, province: province.name, city: city.name, area: area.name, address, user_list: [],
-    created_at: timeText(each.created_at), pay_time: timeText(each.pay_time), close_reason: '',
-    goods: {
-      total_number: sum(lines, line => line.number), goods_price: yuan(each.goods_price), pay_price: yuan(each.pay_price),
-      preferential_price: yuan(each.coupon_price), coupon_price: yuan(each.coupon_price), is_all_virtual: 0, virtual_cards: [],
-      goods_list: lines.map(line => orderedLine(line, each)),
-    },
-  }
-}
-
-function orderedLine(line: Line, { form }: Order) {
-  const { goods, sku, number } = line
-  return {
-    goods_id: goods.id, goods_sku_id: sku.id, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values, number,
-    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: form, protect_status: 0, protection_number: '', protect_limit_time: 0, is_evaluate: 0,
-  }
 }
 
 /** Times are written in the operator's time zone, whatever the machine's. */

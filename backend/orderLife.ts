@@ -1,0 +1,69 @@
+import type { Books, User } from './books'
+import { move } from './money'
+import type { Order } from './seed/sales'
+
+export const hour = 3_600_000
+const day = 24 * hour
+
+/** Until when an order can be paid. */
+export const payLimit = ({ created_at }: Order) => created_at + day
+/** Until when the buyer may still ask for something after the receipt. */
+export const protectLimit = ({ received_at }: Order) => (received_at ? received_at + 7 * day : 0)
+
+/** Nothing is shipped: card codes, and journeys. */
+export const isVirtual = ({ virtual_cards, order_type }: Order) => Boolean(virtual_cards) || order_type === 11
+/** Costs nothing but points, which are taken with the payment; other orders' points were taken when they were placed. */
+export const costsPointsOnly = ({ order_type, pay_price }: Order) => [6, 11].includes(order_type) && !pay_price
+export const groupHasFormed = ({ group }: Order) => Boolean(group) && group!.users.length >= group!.num
+
+/** Everything that reads orders begins with it. */
+export function closeOverdue(books: Books): void {
+  for (const order of books.sales.orders) {
+    if (order.order_status === 1 && Date.now() > payLimit(order)) close(books, order, '超时未支付，订单自动关闭')
+  }
+}
+
+export function paid(user: User, order: Order, pay_type: number): void {
+  Object.assign(order, { order_status: 2, pay_time: Date.now(), pay_type })
+  order.group?.users.push({ avatar: user.avatar, is_leader: 0 })
+}
+
+export function ship(order: Order, shipped_at = Date.now()): void {
+  Object.assign(order, { order_status: 3, shipped_at })
+  if (!isVirtual(order)) order.express = { no: `SF${String(shipped_at).slice(-10)}${order.lines[0]!.goods.id}`, company: '顺丰速运' }
+}
+
+/** Answers the points that the purchase has earned: one for every ten yuan. */
+export function receive(books: Books, order: Order): number {
+  Object.assign(order, { order_status: 5, received_at: Date.now() })
+  const points = Math.floor(order.pay_price / 1000)
+  if (points) move(books, buyer(books, order), 'credit1', points * 100, { type: 7, name: '购物奖励', remarks: order.order_no })
+  return points
+}
+
+/** Ends an order that nobody has paid: goods, points and coupon go back. */
+export function close(books: Books, order: Order, close_reason: string): void {
+  Object.assign(order, { order_status: 6, close_reason })
+  for (const { sku, number } of order.lines) sku.stock += number
+  const points = costsPointsOnly(order) ? 0 : order.total_points + order.deduce_points
+  if (points) move(books, buyer(books, order), 'credit1', points * 100, { type: 5, name: '订单取消退回', remarks: order.order_no })
+  const together = books.sales.orders.filter(each => each.trade_id === order.trade_id)
+  if (order.coupon && together.every(each => each.order_status === 6)) order.coupon.used = false
+}
+
+const buyer = ({ users }: Books, order: Order) => users.find(({ no }) => no === order.user)!
+
+/** Where a parcel has got to by now, the newest first; places are those on its way. */
+export function trail({ shipped_at }: Order, from: string, to: string): { context: string; time: number }[] {
+  const journey: [hours: number, context: string][] = [
+    [0, `【${from}】顺丰速运已收取快件`],
+    [3, `【${from}】快件到达${from}转运中心，正在分拣`],
+    [9, `快件离开${from}转运中心，发往${to}`],
+    [22, `【${to}】快件到达${to}营业点`],
+    [26, `【${to}】快件正在派送，请保持电话畅通`],
+  ]
+  return journey
+    .map(([hours, context]) => ({ context, time: shipped_at! + hours * hour }))
+    .filter(({ time }) => time <= Date.now())
+    .reverse()
+}
