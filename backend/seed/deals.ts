@@ -49,12 +49,14 @@ export function seedDeals() {
     Object.entries(below).forEach(([name, [kind, brands, offers]], index) => {
       const category = parent * 100 + index
       categories.push({ id: category, cat_name: name, parent })
-      offers.forEach(row => brands.forEach((brand_name, shop) => {
+      // Every brand has every offer; neighbours differ in both.
+      brands.forEach((_, round) => offers.forEach((row, n) => {
         const [offer, sell, origin] = row.split('|') as [string, string, string]
+        const shop = (n + round) % brands.length
         const id = deals.length + 1
         deals.push({
           goods_id: `G${20_260_000 + id}`, platform: 1, biz_line: 1 + (at % 2), category, head_url: goodsPicture(kind, id),
-          brand_name, name: offer, saleVolume: id % 5 ? `已售 ${(id * 173) % 9000 + 60}` : '',
+          brand_name: brands[shop]!, name: offer, saleVolume: id % 5 ? `已售 ${(id * 173) % 9000 + 60}` : '',
           // Brands don't charge the same for the same thing.
           origin: parseCents(origin)! + shop * 300, sell: parseCents(sell)! + shop * 300, point_switch: id % 3 === 0 ? 1 : 0,
         })

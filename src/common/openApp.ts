@@ -11,8 +11,11 @@ type Target = Parameters<typeof apps.open>
 
 const onIos = () => readSystem().osName === 'ios'
 
-async function open(android: Target, ios: Target, otherwise: () => void): Promise<void> {
-  if (!await apps.open(...(onIos() ? ios : android))) otherwise()
+/** Tells whether the app has taken the link. */
+async function open(android: Target, ios: Target, otherwise: () => void): Promise<boolean> {
+  const opened = await apps.open(...(onIos() ? ios : android))
+  if (!opened) otherwise()
+  return opened
 }
 
 const asWebPage = (link: string) => () => jumpTo(link, 5)
@@ -33,13 +36,13 @@ export async function openTB(link: string): Promise<void> {
   await open([link, 'com.taobao.taobao'], [address, 'taobao://'], asWebPage(link))
 }
 
-export function openJD(link: string): Promise<void> {
+export function openJD(link: string): Promise<boolean> {
   const params = JSON.stringify({ des: 'm', url: link, category: 'jump' })
   const address = `openApp.jdMobile://virtual?params=${encodeURIComponent(params)}`
   return open([address, 'com.jingdong.app.mall'], [address], asWebPage(link))
 }
 
-export function openPDD(link: string): Promise<void> {
+export function openPDD(link: string): Promise<boolean> {
   const page = link.replace(/^https:\/\/.*\//, '')
   return open([link, 'com.xunmeng.pinduoduo'], [`pinduoduo://com.xunmeng.pinduoduo/${page}`], asWebPage(link))
 }

@@ -44,10 +44,10 @@ export async function findPosition({ texts, fresh, keep = true }: FindOptions = 
   return position
 }
 
-/** The user chooses a place on a map, which becomes the known position. */
+/** The user chooses a place on a map, which becomes the known position. `failed` is what they read if they don't. */
 export async function choosePlace(failed = '取消选择或定位失败'): Promise<Place | undefined> {
   const place = await location.pick()
-  if (!place) return void showToast(failed)
+  if (!place) return void (failed && showToast(failed))
   storePosition({ lng: place.longitude, lat: place.latitude })
   return place
 }

@@ -1,0 +1,39 @@
+type Amount = number | string
+
+interface Reward { commission_price?: Amount; commission_point?: Amount }
+
+/** A shop that gives money back for a reviewed meal, as one service describes it … */
+export interface MeituanMeal {
+  picture?: string
+  name?: string
+  averagePrice?: Amount
+  deliveryTimeTip?: string
+  skuList?: { picUrl?: string; actPrice?: Amount; oriPrice?: Amount }[]
+  planActivityInfoList?: Reward[]
+  total_last_inventory?: Amount
+  percent?: Amount
+}
+
+/** … and as the other does. */
+export interface ElemeMeal {
+  shop_picture?: string
+  shop_name: string
+  indistinct_monthly_sales?: Amount
+  delivery_time?: Amount
+  activities?: { review_bwc_activity?: MealActivity[] }
+}
+
+export interface MealActivity extends Reward {
+  start_time: string
+  end_time: string
+  /** What a meal must cost at least. */
+  reward_threshold_cent?: Amount
+  daily_remain_stock?: Amount
+  daily_stock?: Amount
+}
+
+/** Money and points that come back; either can be missing. */
+export function rewardOf({ commission_price, commission_point }: Reward = {}, sign = '', points = '') {
+  return [Number(commission_price) > 0 && `${sign}${commission_price}`, Number(commission_point) > 0 && `${commission_point}${points}`]
+    .filter(Boolean).join('+')
+}
