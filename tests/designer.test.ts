@@ -102,7 +102,7 @@ describe('home', () => {
     expect(await client.page.getByRole('button', { name: /补差/ }).allInnerTexts()).toEqual(buttons)
     await client.tap(buttons[0]!)
     await client.gone('快递超重补差提示')
-    expect(await client.address()).toBe(mode === 1 ? home : '/express/overweight/index')
+    await client.arrive(mode === 1 ? home : '/express/overweight/index')
   })
 
   test('asks for WeChat at each visit until it is bound', async () => {

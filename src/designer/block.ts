@@ -16,6 +16,8 @@ export interface Block {
   hosts?: readonly Host[]
   /** It can ask for further rows: the page calls its `loadingData` when the reader comes to the end. */
   paged?: boolean
+  /** It takes no room in the column: it floats over the page. */
+  floats?: boolean
 }
 
 /** Element key -> block. */
