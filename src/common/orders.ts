@@ -24,9 +24,6 @@ export interface OrderLine {
   main_img: string
   spec_param: { spec_name: string; spec_value: string }[]
   price: string
-  /** Of the whole line, after all discounts, and its share of the delivery. */
-  real_price?: string
-  express_price?: string
   pay_points: Amount
   number: Amount
   /** What was really paid for them, and their freight. */
@@ -98,27 +95,27 @@ interface OrderKind {
   goods: string
 }
 
-const kind = (label: string | (() => string), own: Partial<OrderKind> = {}): OrderKind => ({
+const type = (label: string | (() => string), own: Partial<OrderKind> = {}): OrderKind => ({
   label: typeof label === 'string' ? () => label : label,
   detail: 'postOr_orderDetailNew', pay: 'postOr_handlePay', kind: 'shop', afterSales: true, goods: '/pages/goods/goodsDetail', ...own,
 })
 
 const kinds: Record<number, OrderKind> = {
-  1: kind('商城订单'),
-  2: kind(() => `商城订单(${pointsName()}抵现)`),
-  3: kind('普通拼团', { detail: 'getSpe_orderDetail', pay: 'postSpe_handle', kind: 'shopTeam' }),
-  4: kind('秒杀订单', { goods: '/activity/details/detailsFour' }),
-  6: kind(() => `${pointsName()}订单`, { goods: '/integral/goods/goods' }),
-  8: kind('砍价订单'),
-  9: kind('预售订单', { detail: 'getPre_orderDetail', pay: 'postPre_pay', kind: 'shopPresale', goods: '/activity/details/detailsThree' }),
-  11: kind('旅游订单', { afterSales: false, goods: '/tourism/goods/goods' }),
-  12: kind('三三订单', { afterSales: false }),
-  13: kind('链动订单', { afterSales: false }),
-  14: kind('', { afterSales: false }),
-  15: kind('青穗源订单'),
-  16: kind('团购专区'),
+  1: type('商城订单'),
+  2: type(() => `商城订单(${pointsName()}抵现)`),
+  3: type('普通拼团', { detail: 'getSpe_orderDetail', pay: 'postSpe_handle', kind: 'shopTeam' }),
+  4: type('秒杀订单', { goods: '/activity/details/detailsFour' }),
+  6: type(() => `${pointsName()}订单`, { goods: '/integral/goods/goods' }),
+  8: type('砍价订单'),
+  9: type('预售订单', { detail: 'getPre_orderDetail', pay: 'postPre_pay', kind: 'shopPresale', goods: '/activity/details/detailsThree' }),
+  11: type('旅游订单', { afterSales: false, goods: '/tourism/goods/goods' }),
+  12: type('三三订单', { afterSales: false }),
+  13: type('链动订单', { afterSales: false }),
+  14: type('', { afterSales: false }),
+  15: type('青穗源订单'),
+  16: type('团购专区'),
 }
-const unknown = kind('')
+const unknown = type('')
 export const orderKind = (type: Amount): OrderKind => kinds[Number(type)] ?? unknown
 
 /** What a list of orders can be narrowed to; "" stands for all types. */
@@ -151,7 +148,7 @@ export interface OrderReply {
 }
 
 /** Asks for one order; each type has a service of its own. */
-export const loadOrderDetail = (order_no: string, type: Amount, options?: CallOptions) =>
+export const askOrder = (order_no: string, type: Amount, options?: CallOptions) =>
   post<OrderReply>(orderKind(type).detail, { order_no }, options)
 
 export type OrderAction = 'cancel' | 'pay' | 'refund' | 'remind' | 'logistics' | 'receipt' | 'delete' | 'card' | 'evaluate'
@@ -224,12 +221,19 @@ export const orderPages = {
 /** How an order is paid from its own page or a list: what the payment road is given. */
 export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<PaymentSettings>] {
   const { order_no, trade_id, pay_points, goods: { pay_price: amount } } = order
-  const { pay, kind: payKind } = orderKind(type)
-  const endpoint = { endpoint: pay, kind: payKind }
-  if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, endpoint]
-  if (Number(type) === 15) return [{ order_no: trade_id, amount }, { ...endpoint, payType: 3 }]
-  if (![6, 11].includes(Number(type)) || Number(amount)) return [{ order_no: trade_id, amount }, endpoint]
+  const { detail, pay: endpoint, kind } = orderKind(type)
+  const settings: Partial<PaymentSettings> = {
+    endpoint,
+    kind,
+    isPaid: () => ({
+      endpoint: detail, fields: { order_no }, answer: (reply: OrderReply) => ![1, 6].includes(Number(reply.order.order_status)),
+    }),
+  }
+  if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, settings]
+  const due = { order_no: trade_id, amount }
+  if (Number(type) === 15) return [due, { ...settings, payType: 3 }]
+  if (![6, 11].includes(Number(type)) || Number(amount)) return [due, settings]
   return Number(pay_points) > 0
-    ? [{ order_no: trade_id, amount, total_points: pay_points }, { ...endpoint, endpoint: 'postTo_apiHandlePay', payType: 4 }]
-    : [{ order_no: trade_id, amount }, { ...endpoint, payType: 4 }]
+    ? [{ ...due, total_points: pay_points }, { ...settings, payType: 4, endpoint: 'postTo_apiHandlePay' }]
+    : [due, { ...settings, payType: 4 }]
 }

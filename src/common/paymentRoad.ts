@@ -60,7 +60,7 @@ export interface PaymentSettings {
   /** Giving up, and declining to set a trading password, count as result 2 unless these say otherwise. */
   onGivenUp?: () => void
   onPasswordDeclined?: () => void
-  /** The mini program has taken over; nobody reports how that ends. */
+  /** Another app has taken over, and nobody reports how that ends. */
   onHandedOver?: () => void
 }
 
@@ -313,6 +313,7 @@ export function usePaymentRoad(common: PaymentSettings) {
   function handedAway() {
     payLock.unclear = Boolean(settings.isPaid)
     payLock.release()
+    settings.onHandedOver?.()
   }
 
   function openMiniProgram(orderNumber: string) {
@@ -326,7 +327,6 @@ export function usePaymentRoad(common: PaymentSettings) {
       path: `?payParam=${[orderNumber, kind, road.amount, road.points || 0, trade].join('/')}`,
     })
     handedAway()
-    settings.onHandedOver?.()
   }
 
   function succeed(text?: string) {
