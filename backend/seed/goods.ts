@@ -186,7 +186,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
   const lineCents = parseCents(line)!
   const pictures = [0, 1, 2].map(variant => goodsPicture(kind, id + variant))
   return {
-    ...goodsPage(id),
+    ...goodsPage(id, pictures),
     id,
     spid,
     category_id,

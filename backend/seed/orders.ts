@@ -47,8 +47,13 @@ const cardGoods = {
   title: '视频会员年卡 卡密自动发货 全端通用', picture: bannerPicture({ title: '视频会员', subtitle: '年卡', tone: 'purple', width: 800, height: 800 }),
 }
 
-/** Older ones, from the oldest on, so that there is something in every state. */
+/** Older ones, from the oldest on, so that there is something in every state; `seedAfterSales` is about the first five. */
 const earlier: Sale[] = [
+  { order_type: 1, order_status: 5, items: [[21, 0, 1]] },
+  { order_type: 1, order_status: 3, items: [[41, 0, 1]] },
+  { order_type: 1, order_status: 3, items: [[24, 1, 1], [27, 2, 1]], express_price: 1000 },
+  { order_type: 1, order_status: 3, items: [[45, 0, 1]] },
+  { order_type: 2, order_status: 3, items: [[18, 0, 1]], deduce_price: 800, deduce_points: 800 },
   { order_type: 1, order_status: 6, items: [[13, 0, 1]], close_reason: '不想要了' },
   { order_type: 1, order_status: 5, items: [[32, 0, 1], [22, 3, 1], [27, 1, 1]] },
   {
@@ -80,7 +85,8 @@ export function seedOrders(goods: readonly Goods[], address: Address): Order[] {
     const goods_price = sum(lines, line => unitPrice(line) * line.number)
     const order: Order = {
       order_no: `S${created_at}`, trade_id: `T${created_at}`, user: testUser.no, order_status: 1, spid: lines[0]!.goods.spid, lines,
-      goods_price, express_price: 0, coupon_price: 0, deduce_price: 0, deduce_points: 0, pay_price: goods_price - (own.deduce_price ?? 0),
+      goods_price, express_price: 0, coupon_price: 0, deduce_price: 0, deduce_points: 0,
+      pay_price: goods_price + (own.express_price ?? 0) - (own.deduce_price ?? 0),
       total_points: sum(lines, ({ sku, number }) => sku.points * number), prompt: '', remarks: '', form: [], manage_type: 0,
       address: { ...address }, created_at, ...own,
     }

@@ -3,6 +3,7 @@ import { address } from './address'
 import { cart } from './cart'
 import { common } from './common'
 import { design } from './design'
+import { evaluate } from './evaluate'
 import { express } from './express'
 import { finance } from './finance'
 import { login } from './login'
@@ -13,6 +14,7 @@ import { order } from './order'
 import { orders } from './orders'
 import { points } from './points'
 import { profile } from './profile'
+import { refund } from './refund'
 import { shop } from './shop'
 import { supply } from './supply'
 import { task } from './task'
@@ -22,6 +24,6 @@ import { user } from './user'
 import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
-  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, orders, tbk, express, o2o,
+  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, orders, refund, evaluate, tbk, express, o2o,
   task, wikeyun, mobileCard, movie, texts,
 ]

@@ -1,3 +1,4 @@
+import { afterSalesOf } from '../afterSales'
 import type { Books } from '../books'
 import { yuan } from '../money'
 import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship, trail } from '../orderLife'
@@ -135,16 +136,16 @@ function orderRow(books: Books, order: Order) {
     goods: {
       total_number: sum(lines, line => line.number), goods_price: yuan(order.goods_price), pay_price: yuan(order.pay_price),
       preferential_price: '0.00', coupon_price: yuan(order.coupon_price), is_all_virtual: Number(isVirtual(order)),
-      virtual_cards: shownCards(order), goods_list: lines.map(line => orderedLine(line, order)),
+      virtual_cards: shownCards(order), goods_list: lines.map(line => orderedLine(books, line, order)),
     },
   }
 }
 
-function orderedLine(line: Line, order: Order) {
+function orderedLine(books: Books, line: Line, order: Order) {
   const { goods, sku, number } = line
   return {
     goods_id: goods.id, goods_sku_id: sku.id, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values, number,
-    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: order.form, protect_status: 0, protection_number: '',
-    protect_limit_time: Math.floor(protectLimit(order) / 1000), is_evaluate: 0,
+    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: order.form, ...afterSalesOf(books, order, line),
+    protect_limit_time: Math.floor(protectLimit(order) / 1000),
   }
 }

@@ -46,7 +46,10 @@ export const shop: Service = {
           ship_address: merchant.ship_address,
           express_value: '全国包邮',
           is_param: Number(goods.param_value.length > 0),
-          evaluate: { evaluate_num: reviews.length, evaluate_list: reviews },
+          evaluate: {
+            evaluate_num: reviews.length,
+            evaluate_list: reviews.map(({ avatar, nickname, content }) => ({ avatar, nickname, content })),
+          },
           service_display: 1,
           merchant_mobile: merchant.mobile,
           store_display: 1,

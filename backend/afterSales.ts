@@ -1,0 +1,131 @@
+import { userByNo, type Books } from './books'
+import { move, yuan } from './money'
+import { unitPrice } from './pricing'
+import type { Line, Order } from './seed/sales'
+
+/** What a buyer wants back: the whole order as long as it isn't shipped, else one of its lines. */
+export interface Protection {
+  protection_number: string
+  order: Order
+  lines: Line[]
+  /** What the order stood at when it was asked for. */
+  order_status: number
+  /** 2 the money only, 3 the goods go back first. */
+  protect_type: 2 | 3
+  /** 0 withdrawn, 1 with the merchant, 2 goods to send back, 3 on their way, 4 being paid out, 5 refunded, 6 refused. */
+  protect_status: 0 | 1 | 2 | 3 | 4 | 5 | 6
+  refund_reason: string
+  refund_detail: string
+  refund_images: string
+  /** In cents, with the points that were paid besides. */
+  refund_amount: number
+  refund_points: number
+  reject_reason: string
+  /** How the goods were sent back. */
+  shipment?: { company: string; express_no: string; return_desc: string; return_images: string }
+  operate_record: { detail: string; at: number }[]
+  /** The user has taken it off the list. */
+  deleted?: boolean
+}
+
+export interface AfterSales {
+  records: Protection[]
+  /** How long each status may last before the next step happens by itself. */
+  limits: Record<1 | 2 | 3, number>
+  /** How long merchants and banks take for what is theirs to do. */
+  pace: number
+}
+
+/** Why somebody may want something back, by `protect_type`. */
+export const refundReasons = {
+  2: ['不想要了', '拍错或多拍', '商家缺货', '地址填写错误', '协商一致退款', '其他原因'],
+  3: ['七天无理由退货', '质量问题', '与描述不符', '尺码不合适', '收到商品破损', '其他原因'],
+}
+
+export function record(protection: Protection, protect_status: Protection['protect_status'], detail: string, at = Date.now()): void {
+  protection.protect_status = protect_status
+  protection.operate_record.push({ detail, at })
+}
+
+const changedAt = ({ operate_record }: Protection) => operate_record.at(-1)!.at
+
+/** Until when the current status may last; nothing where it has no end. */
+export function deadline({ limits }: AfterSales, protection: Protection): number | undefined {
+  const { protect_status: status } = protection
+  // Clients count whole seconds.
+  return status === 1 || status === 2 || status === 3 ? Math.floor((changedAt(protection) + limits[status]) / 1000) * 1000 : undefined
+}
+
+/** Does what merchants, banks and deadlines have done since anybody last looked. */
+function catchUp(books: Books, protection: Protection): void {
+  const { pace } = books.afterSales
+  for (;;) {
+    const { protect_status: status, protect_type } = protection
+    const end = deadline(books.afterSales, protection) ?? Infinity
+    const done = status === 1 || status === 3 || status === 4 ? changedAt(protection) + pace : Infinity
+    const at = Math.min(end, done)
+    if (at > Date.now()) return
+    const late = end < done
+    if (status === 1) {
+      if (!late && protection.refund_reason === '其他原因') {
+        protection.reject_reason = '申请原因不明确，请补充说明后再次申请'
+        record(protection, 6, `商家拒绝退款：${protection.reject_reason}`, at)
+      } else record(protection, protect_type === 3 ? 2 : 4, late ? '商家超时未处理，系统自动同意退款' : '商家同意退款申请', at)
+    } else if (status === 2) record(protection, 0, '买家超时未回寄商品，退款申请自动撤销', at)
+    else if (status === 3) record(protection, 4, late ? '商家超时未确认收货，系统自动退款' : '商家已确认收货', at)
+    else refund(books, protection, at)
+    // What was paid with the accounts here needs no bank.
+    if (protection.protect_status === 4 && [3, 4].includes(Number(protection.order.pay_type))) refund(books, protection, at)
+  }
+}
+
+function refund(books: Books, protection: Protection, at: number): void {
+  const { order, lines, refund_amount, refund_points, protection_number: remarks } = protection
+  const buyer = userByNo(books, order.user)!
+  const why = { type: 5, name: '商城退款', remarks }
+  if (refund_amount && order.pay_type === 3) move(books, buyer, 'credit2', refund_amount, why)
+  if (refund_points) move(books, buyer, 'credit1', refund_points * 100, why)
+  for (const { sku, number } of lines) sku.stock += number
+  record(protection, 5, '退款成功', at)
+  if (order.lines.every(line => latest(books, line)?.protect_status === 5)) {
+    Object.assign(order, { order_status: 6, close_reason: '已全部退款' })
+  }
+}
+
+/** Every record as it stands now. */
+export function protections(books: Books): Protection[] {
+  const { records } = books.afterSales
+  for (const each of records) catchUp(books, each)
+  return records
+}
+
+const latest = ({ afterSales }: Books, line: Line) => afterSales.records.findLast(each => each.lines.includes(line))
+
+/** What an order says of one of its lines besides what was bought. */
+export function afterSalesOf(books: Books, order: Order, line: Line) {
+  protections(books)
+  const own = latest(books, line)
+  const { protect_status = 0, protection_number = '' } = own?.protect_status ? own : {}
+  return {
+    id: lineId(order, line), protect_status, protection_number, is_evaluate: Number(Boolean(reviewOf(order, line))),
+    real_price: yuan(paidFor(order, line).money), express_price: yuan(freightOf(order, line)),
+  }
+}
+
+export const lineId = ({ order_no, lines }: Order, line: Line) => `${order_no}-${lines.indexOf(line) + 1}`
+
+/** What was paid for one line, to the last cent: what came off the order came off its lines in proportion. */
+export function paidFor(order: Order, line: Line): { money: number; points: number } {
+  const { lines, goods_price, pay_price, express_price, deduce_points } = order
+  const before = (end: number) => lines.slice(0, end).reduce((sum, each) => sum + unitPrice(each) * each.number, 0)
+  const index = lines.indexOf(line)
+  const share = (total: number) => (goods_price
+    ? Math.floor(total * before(index + 1) / goods_price) - Math.floor(total * before(index) / goods_price)
+    : 0)
+  return { money: share(pay_price - express_price), points: line.sku.points * line.number + share(deduce_points) }
+}
+
+/** Freight is charged once an order, and stands with its first line. */
+export const freightOf = ({ lines, express_price }: Order, line: Line) => (line === lines[0] ? express_price : 0)
+
+export const reviewOf = ({ order_no }: Order, { goods }: Line) => goods.reviews.find(each => each.order_no === order_no)
