@@ -16,6 +16,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   changeSum: 1 | 2 | 3
   /** What lay in a checkout of the mall is ordered now. */
   ordered: void
+  /** The number of an order whose after-sales or reviews have changed, and with them what it offers. */
+  orderChanged: string
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
 }
