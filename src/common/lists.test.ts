@@ -45,6 +45,8 @@ describe('a paged list', () => {
     await open[1]!.fail()
     expect(list).toMatchObject({ rows: [1, 2, 3], failed: true, loadStatus: 'loadmore' })
     void list.more()
+    void list.retry()
+    void list.retry()
     await open[2]!.answer([4])
     expect(open.map(call => (call.fields as { page: number }).page)).toEqual([1, 2, 2])
     expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, loadStatus: 'nomore' })
@@ -82,7 +84,7 @@ describe('a paged list', () => {
     void list.reload()
     await open[0]!.fail()
     expect(list).toMatchObject({ failed: true, loadStatus: 'loadmore' })
-    void list.more()
+    void list.retry()
     filter = 'b'
     void list.reload()
     await open[1]!.answer(['one'])

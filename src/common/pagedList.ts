@@ -33,16 +33,25 @@ export interface PagedListOptions<Row, Reply> {
 export interface PagedList<Row = unknown> {
   readonly rows: readonly Row[]
   readonly loadStatus: LoadStatus
-  /** The last page asked for didn't arrive; `more` asks for it again. */
+  /** The last page asked for didn't arrive. */
   readonly failed: boolean
   /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
   reload: (options?: { empty?: boolean }) => Promise<void>
+  /**
+   * The next page, when the reader nears the end. After a failure it waits for `retry`: what a list shows then changes
+   * its length, which can look as if its end had been reached again, and again.
+   */
   more: () => Promise<void>
+  retry: () => Promise<void>
   /** Takes rows out after they were deleted or have left the filter. */
   remove: (gone: (row: Row) => boolean) => void
   /** Replaces rows in place. */
   update: (change: (row: Row) => Row) => void
 }
+
+/** What drawing a list takes; rows that don't page have no more. */
+export type ShownList<Row = unknown> =
+  Pick<PagedList<Row>, 'rows' | 'loadStatus'> & Partial<Pick<PagedList<Row>, 'failed' | 'more' | 'retry'>>
 
 /** Some refusals reach their caller; they say nothing about the end of a list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
@@ -113,7 +122,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       return ask(1)
     },
     async more() {
-      if (!asking && list.loadStatus === 'loadmore') await ask(arrived + 1)
+      if (!asking && !list.failed && list.loadStatus === 'loadmore') await ask(arrived + 1)
+    },
+    async retry() {
+      if (list.failed) await ask(arrived + 1)
     },
     remove(gone: (row: Row) => boolean) {
       const left = list.rows.filter(row => !gone(row))
