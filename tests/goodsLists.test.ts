@@ -1,0 +1,144 @@
+import { describe, expect, test } from 'vitest'
+import { menuHome } from '../backend/seed/templates'
+import { openClient, type Client, type ClientOptions } from './client'
+
+type Element = [key: string, data: object]
+
+/** A custom page with these elements. */
+const openPage = (elements: Element[], { prepare, ...options }: ClientOptions = {}) => openClient({
+  at: '/pages/custom/custom?params={"template_id":99}',
+  signedIn: true,
+  ...options,
+  prepare(backend) {
+    backend.books.templates['8/99'] = {
+      global: {}, elements: elements.map(([key, data], index) => ({ id: 9901 + index, key, data: data as Record<string, unknown> })),
+    }
+    prepare?.(backend)
+  },
+})
+
+const cards = ({ page }: Client) => page.locator('.goods-card:not(.waiting)').filter({ visible: true })
+const titles = (client: Client) => cards(client).locator('h3').allInnerTexts()
+
+const category = (name: string, link_id: string, category_id: number, goods_type?: number) =>
+  ({ name, link_id, params: { title_name: name, category_id, goods_type } })
+const menu = (...category_ori: object[]): Element => ['ClassifyMenu', { category_data: { category_ori } }]
+
+describe('a menu of categories', () => {
+  test('asks the vertical that has each of them, in that one\'s own terms', async () => {
+    const client = await openPage([menu(
+      category('淘宝', 'cls_tb_1', 1), category('唯品会', 'cls_wph_1', 1), category('商城', 'cls_tb_mall_2', 2),
+      category('积分', 'cls_mall_2', 2, 2), category('旅游', 'cls_mall_1', 1, 3), category('严选', 'cls_supply_3', 3), category('无', 'cls_2', 2),
+    )])
+    const asked = async (name: string, key: Parameters<typeof client.backend.sent>[0]) => {
+      await client.tap(name)
+      await expect.poll(() => client.backend.sent(key).length).toBeGreaterThan(0)
+      await cards(client).first().waitFor()
+      return client.backend.sent(key).at(-1)!.params
+    }
+    expect(await asked('淘宝', 'postTk_tbList')).toEqual({ keyword: '', cid: 1, sort: 0, coupon: 0, page: 1, pageSize: 20 })
+    expect(await asked('唯品会', 'postTk_wphList')).toEqual({ keyword: '', cid: 1, sort: 0, page: 1, pageSize: 20 })
+    expect(await asked('商城', 'postSh_goodsList')).toMatchObject({ goods_type: 1, categoryId: 2, type: 'desc', field: 'sort' })
+    expect(await asked('积分', 'postIn_pointGoodsList')).toMatchObject({ goods_type: 2, sort: 1, categoryId: 2, field: 'sale_num', type: 'desc' })
+    expect(await asked('旅游', 'postTo_travelGoodsList')).toMatchObject({ goods_type: 3, categoryId: 1 })
+    expect(await asked('严选', 'postSu_goodsList')).toEqual({ cat_id: 3, page: 1, pageSize: 10 })
+    await client.tap('无')
+    await client.see('没有更多了')
+    expect(await cards(client).count()).toBe(0)
+  })
+
+  test('shows the chosen category\'s goods only, however late the others arrive', async () => {
+    const client = await openPage([menu(category('慢', 'cls_tb_1', 1), category('快', 'cls_jd_4', 4))], {
+      prepare: ({ on }) => on('postTk_tbList').slow(900),
+    })
+    await client.tap('快')
+    await client.see(/重磅纯棉/)
+    await client.tap('慢')
+    expect(await titles(client)).toEqual([])
+    await client.tap('快')
+    await client.see(/重磅纯棉/)
+    await client.page.waitForTimeout(1000)
+    expect((await titles(client)).join()).not.toContain('耳机')
+  })
+})
+
+describe('a home page with categories', () => {
+  const open = (options: ClientOptions = {}) => openClient({
+    at: '/pages/index/index', signedIn: true, ...options,
+    prepare(backend) {
+      backend.books.templates['16'] = menuHome()
+      options.prepare?.(backend)
+    },
+  })
+  const priceTexts = ({ page }: Client) => page.locator('.category-goods .now').allInnerTexts()
+
+  test('sorts and filters, and shows what the bar says while answers are late', async () => {
+    const client = await open()
+    await client.tap('家居')
+    await client.see(/床头灯/)
+    const list = client.backend.on('postSh_goodsList')
+    list.slow(800)
+    await client.tap('销量')
+    await client.page.waitForTimeout(100)
+    list.normal()
+    await client.tap('价格')
+    await client.tap('价格')
+    await cards(client).first().waitFor()
+    await client.page.waitForTimeout(1000)
+    const prices = (await priceTexts(client)).map(text => Number(text.replace(/[^\d.]/g, '')))
+    expect(prices.length).toBeGreaterThan(3)
+    expect(prices).toEqual([...prices].sort((a, b) => a - b))
+    expect(client.backend.sent('postSh_goodsList').at(-1)!.params).toMatchObject({ field: 'price', type: 'asc', page: 1 })
+  })
+
+  test('loads a tab once, and again only if that failed; a category keeps its goods', async () => {
+    const client = await open({ prepare: ({ on }) => on('postSh_goodsList').lose(1) })
+    const templates = () => client.backend.sent('getMpTemplate').filter(({ params }) => String(params.page_type) === '18').length
+    const loading = client.backend.on('getMpTemplate')
+    await client.see('今日好价')
+    loading.refuse({ code: 400, msg: '页面不存在' }, 1)
+    await client.tap('数码馆')
+    await expect.poll(templates).toBe(1)
+    await client.tap('家居')
+    await client.tap('加载失败，点击重试')
+    await client.see(/床头灯/)
+    await client.tap('数码馆')
+    await client.see('大家都在买')
+    await client.tap('家居')
+    await client.see(/床头灯/)
+    await client.tap('数码馆')
+    await client.see('大家都在买')
+    expect(templates()).toBe(2)
+    expect(client.backend.sent('postSh_goodsList')).toHaveLength(2)
+  })
+})
+
+test('cards show the lines that the operator has chosen, in the terms of what they sell', async () => {
+  const all = { sell_price_color: { key: 1 }, line_price_color: { key: 1, text: '原价' }, goods_sales: { key: 1, text: '已售' }, coupon_style: 1 }
+  const group = (key: string, goods_type: number, content_style: object, more = {}): Element =>
+    [key, { global_element: { list_type: 1, show_type: 1, goods_type }, content_style, ...more }]
+  const use = (key: number, params: object) => ({ goods: { use_goods: { key, sort: 0, category: [{ params }] } } })
+  const client = await openPage([
+    group('GoodsGroup', 1, all), group('GoodsGroup', 1, {}), group('GoodsGroup', 2, all), group('GoodsGroupSupplyChain', 1, all),
+    group('TBKGoodsGroup', 1, all, use(2, { level: 1, category_id: 1 })), group('TBKGoodsGroup', 2, all, use(3, { key: 'jd_hot' })),
+    group('TBKGoodsGroup', 4, all, use(2, { level: 1, category_id: 1 })),
+  ], {
+    prepare({ books }) {
+      Object.assign(books.mall.goods[0]!, { sale_num: 1200, virtual_sale_num: 300, min_deduce_price: 500 })
+      Object.assign(books.offers.marketplaces[0]!.find(({ cid, coupon }) => cid === 1 && coupon)!, { volume: 12 })
+    },
+  })
+  const grids = client.page.locator('.grid')
+  await expect.poll(() => grids.locator('.goods-card:not(.waiting)').count()).toBeGreaterThan(100)
+  const first = await grids.evaluateAll(all => all.map(grid => (grid.querySelector('.text') as HTMLElement).innerText.replace(/\s+/g, ' ')))
+  expect(first[0]).toMatch(/积分抵现￥5.00 ¥399.00 原价¥599.00 已售1.5K$/)
+  expect(first[1]).toMatch(/续航 积分抵现￥5.00$/)
+  expect(first[2]).toMatch(/续航 3990积分 原价¥599.00/)
+  expect(first[3]).toMatch(/¥[\d.]+ 原价¥[\d.]+$/)
+  expect(first[4]).toMatch(/\d+元券 自购返[\d.]+ ¥[\d.]+ 原价¥[\d.]+ 已售12$/)
+  expect(first[5]).not.toMatch(/自购返/)
+  expect(first[6]).toMatch(/[\d.]+折 自购返[\d.]+ ¥[\d.]+ 原价¥[\d.]+$/)
+
+  await grids.nth(5).locator('.goods-card').first().tap()
+  await client.arrive(/^\/taoke\/goods\/index\?goodsId=\d+&type=2$/)
+})
