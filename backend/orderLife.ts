@@ -54,7 +54,7 @@ export function close(books: Books, order: Order, close_reason: string): void {
 const buyer = ({ users }: Books, order: Order) => users.find(({ no }) => no === order.user)!
 
 /** Where a parcel has got to by now, the newest first; places are those on its way. */
-export function trail({ shipped_at }: Order, from: string, to: string): { context: string; time: number }[] {
+export function trail({ shipped_at, received_at }: Order, from: string, to: string): { context: string; time: number }[] {
   const journey: [hours: number, context: string][] = [
     [0, `【${from}】顺丰速运已收取快件`],
     [3, `【${from}】快件到达${from}转运中心，正在分拣`],
@@ -62,8 +62,10 @@ export function trail({ shipped_at }: Order, from: string, to: string): { contex
     [22, `【${to}】快件到达${to}营业点`],
     [26, `【${to}】快件正在派送，请保持电话畅通`],
   ]
-  return journey
-    .map(([hours, context]) => ({ context, time: shipped_at! + hours * hour }))
-    .filter(({ time }) => time <= Date.now())
-    .reverse()
+  const events = journey.map(([hours, context]) => ({ context, time: shipped_at! + hours * hour }))
+  const end = received_at ?? Date.now()
+  return [
+    ...events.filter(({ time }) => time <= end),
+    ...received_at ? [{ context: `【${to}】快件已签收，感谢使用顺丰速运`, time: received_at }] : [],
+  ].reverse()
 }

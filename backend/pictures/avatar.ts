@@ -32,3 +32,9 @@ export function drawAvatar(n: number): string {
     n % 5 === 3 ? stroke('M106 148a18 18 0 1 0 36 0a18 18 0 1 0-36 0M158 148a18 18 0 1 0 36 0a18 18 0 1 0-36 0M142 146q8-5 16 0', '#454a5c', 4) : '',
   ].join(''), '0 0 300 300')
 }
+
+/** Where somebody may still join. */
+export function drawEmptySeat(): string {
+  const pen = new Pen()
+  return pen.picture(240, 240, rect(0, 0, 240, 240, 0, '#fbf6f2') + disc(120, 120, 108, 'none', 'stroke="#e5c9b4" stroke-width="7" stroke-dasharray="19 15"') + stroke('M120 80v80M80 120h80', '#dcae8e', 13))
+}

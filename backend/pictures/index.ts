@@ -1,5 +1,5 @@
 import { addressOf, orderOf, sharedFolder, type Argument } from './address'
-import { drawAvatar } from './avatar'
+import { drawAvatar, drawEmptySeat } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { drawDetail } from './detail'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
@@ -86,6 +86,7 @@ export function drawPicture(address: string): string {
       break
     }
     case 'named':
+      if (first === 'pt_tx') return drawEmptySeat()
       if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
       if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')
   }

@@ -76,7 +76,7 @@ export const orders: Service = {
       const events = trail(order, merchantOf(call.books, order).ship_address, listed(order.address).city.name)
       return {
         goods_img: line!.sku.spec_img, express_no: express.no, company_name: express.company,
-        trail: { state: order.received_at ? '已签收' : '运输中', data: events.map(({ context, time }) => ({ context, time: timeText(time) })) },
+        trail: { state: order.received_at ? '已签收' : events.length > 4 ? '派送中' : '运输中', data: events.map(({ context, time }) => ({ context, time: timeText(time) })) },
       }
     },
 

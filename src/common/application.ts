@@ -1,12 +1,12 @@
 import { post, requestClient } from '@/api'
 import { clientEvents } from '@/api/client'
 import { fetchSid, sessionEvents } from '@/api/session'
-import { clipboard } from '@/phone/clipboard'
 import { network, onNetworkChange } from '@/phone/network'
 import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
 import { push, relaunch, topPage, whenArrived } from '@/stack/stack'
+import { readCopied } from './copiedCard'
 import { jumpTo, loginUrl, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
@@ -55,7 +55,7 @@ function getSid(): void {
 /** Copied text may name goods that earn the user a commission. */
 export async function getTaoke(): Promise<void> {
   if (!globalData.indexLoad) return
-  const keyword = await clipboard.read()
+  const keyword = await readCopied()
   if (!keyword) return
   const { code, data } = await post<{ goods_detail?: unknown; istanchuang?: number | string } | null>(
     'postTk_newClipboard', { keyword }, { warning: false })

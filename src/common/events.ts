@@ -16,8 +16,10 @@ export interface GlobalEvents extends Record<string, unknown> {
   changeSum: 1 | 2 | 3
   /** What lay in a checkout of the mall is ordered now. */
   ordered: void
-  /** The number of an order whose after-sales or reviews have changed, and with them what it offers. */
+  /** The number of an order that offers something else now: it was paid, cancelled, received, asked back or reviewed. */
   orderChanged: string
+  /** The number of an order that its user has deleted. */
+  orderDeleted: string
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
 }

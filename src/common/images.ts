@@ -19,3 +19,5 @@ export const images = pictures('20260101', 'shared', [
   'qbg', 'qxx2', 'qss', 'qlb', 'qrw', 'qxx', 'qwz',
   'qczzz', 'qllzz', 'qsxd', 'qsqcy', 'qcwfw', 'qjzfw', 'qkdyz', 'qsqfw', 'qylzz', 'qxxsh', 'qfwzz', 'qdh', 'qzq', 'qrz',
 ])
+
+export const activityImages = pictures('20260101', 'activity', ['pt_tx', 'pt_group', 'la_banner', 'la_banner_two', 'la_banner_side'])

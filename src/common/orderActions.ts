@@ -51,7 +51,7 @@ export function useOrderActions({ type, noReasons, reload }: Settings) {
     get locked() {
       return lock.locked
     },
-    act, cancelOrder, deteleConfirm, receiptConfirm,
+    act, lookAgain, cancelOrder, deteleConfirm, receiptConfirm,
   })
 
   const typeOf = (order: MallOrder) => type?.() ?? order.order_type
@@ -68,7 +68,7 @@ export function useOrderActions({ type, noReasons, reload }: Settings) {
     return true
   })
 
-  /** Nobody knows what became of an order: the backend does. */
+  /** Where nobody here knows what has become of an order, the backend does. */
   function lookAgain({ order, changed }: Target): { ended: Promise<CallEnd> } {
     const deleting = actions.delOrderShow
     const call = askOrder(order.order_no, typeOf(order), { warning: false })

@@ -1,6 +1,6 @@
 import type { OutsideApps } from '../apps'
 import { simulatedPhone } from '../simulated'
-import { ask } from './panel'
+import { ask, elsewhere } from './panel'
 
 const schemeOf = (address: string) => /^([a-z][\w+.-]*):/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
@@ -23,6 +23,6 @@ export default {
     const bare = (name: string) => name.replace(/:.*/, '').toLowerCase()
     const needed = bare(named ?? scheme)
     if (!scheme || !phone.apps.map(bare).includes(needed)) return false
-    return ask({ title: `已打开 ${needed}`, text: address, choices: [['返回应用', true]] })
+    return elsewhere(() => ask({ title: `已打开 ${needed}`, text: address, choices: [['返回应用', true]] }))
   },
 } satisfies OutsideApps

@@ -13,6 +13,18 @@ function element<K extends keyof HTMLElementTagNameMap>(tag: K, properties: obje
   return Object.assign(document.createElement(tag), properties)
 }
 
+/** While another app is in front, the client is in the background. */
+export async function elsewhere<Result>(stay: () => Promise<Result>): Promise<Result> {
+  const tell = (hidden: boolean) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  tell(true)
+  const result = await stay()
+  tell(false)
+  return result
+}
+
 /** Asks the person what the phone would have answered. */
 export function ask<Answer>({ title, text, placeholder, choices }: Question<Answer>): Promise<Answer> {
   return new Promise(resolve => {

@@ -1,5 +1,5 @@
 import type { WeChat } from '../weChat'
-import { ask } from './panel'
+import { ask, elsewhere } from './panel'
 import { tellPaid } from './payment'
 
 const scenes = { WXSceneSession: '微信好友', WXSceneTimeline: '微信朋友圈', WXSceneFavorite: '微信收藏' }
@@ -11,12 +11,12 @@ export default {
     text: [title, summary, href].filter(Boolean).join('\n'),
     choices: [['发送', true], ['取消', false]],
   }),
-  async launchMiniProgram({ id, path }) {
+  launchMiniProgram: ({ id, path }) => elsewhere(async () => {
     const paid = await ask({
       title: '已打开微信小程序',
       text: `${id}\n${path}`,
       choices: [...path.includes('payParam=') ? [['支付并返回', true] as [string, boolean]] : [], ['返回应用', false]],
     })
     return !paid || tellPaid(path)
-  },
+  }),
 } satisfies WeChat
