@@ -58,10 +58,10 @@ export function deadline({ limits }: AfterSales, protection: Protection): number
 
 /** Does what merchants, banks and deadlines have done since anybody last looked. */
 function catchUp(books: Books, protection: Protection): void {
-  const { pace } = books.afterSales
+  const { pace } = books.sales.afterSales
   for (;;) {
     const { protect_status: status, protect_type } = protection
-    const end = deadline(books.afterSales, protection) ?? Infinity
+    const end = deadline(books.sales.afterSales, protection) ?? Infinity
     const done = status === 1 || status === 3 || status === 4 ? changedAt(protection) + pace : Infinity
     const at = Math.min(end, done)
     if (at > Date.now()) return
@@ -94,12 +94,12 @@ function refund(books: Books, protection: Protection, at: number): void {
 
 /** Every record as it stands now. */
 export function protections(books: Books): Protection[] {
-  const { records } = books.afterSales
+  const { records } = books.sales.afterSales
   for (const each of records) catchUp(books, each)
   return records
 }
 
-const latest = ({ afterSales }: Books, line: Line) => afterSales.records.findLast(each => each.lines.includes(line))
+const latest = ({ sales }: Books, line: Line) => sales.afterSales.records.findLast(each => each.lines.includes(line))
 
 /** What an order says of one of its lines besides what was bought. */
 export function afterSalesOf(books: Books, order: Order, line: Line) {

@@ -2,7 +2,6 @@ import type { AccountEntry } from './money'
 import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
 import { seedAffiliate } from './seed/affiliate'
-import { seedAfterSales } from './seed/afterSales'
 import { seedCoupons } from './seed/coupons'
 import { seedDeals, seedFreeMeals } from './seed/deals'
 import { seedFilms } from './seed/films'
@@ -38,7 +37,6 @@ export function openBooks() {
   let entries: AccountEntry[] | undefined
   let offers: ReturnType<typeof seedOffers> | undefined
   let sales: ReturnType<typeof seedSales> | undefined
-  let afterSales: ReturnType<typeof seedAfterSales> | undefined
   return {
     sessions: new Map<string, Session>(),
     /** SMS codes by purpose and phone number, each until its time is up. */
@@ -68,9 +66,6 @@ export function openBooks() {
     /** Quotes, orders and payments of the mall. */
     get sales() {
       return (sales ??= seedSales(seedOrders([...mall.goods, ...this.offers.points, ...this.offers.travel], addresses[0]!)))
-    },
-    get afterSales() {
-      return (afterSales ??= seedAfterSales(this.sales.orders))
     },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */

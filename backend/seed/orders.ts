@@ -49,7 +49,7 @@ const cardGoods = {
 
 /** Older ones, from the oldest on, so that there is something in every state; `seedAfterSales` is about the first five. */
 const earlier: Sale[] = [
-  { order_type: 1, order_status: 5, items: [[21, 0, 1]] },
+  { order_type: 1, order_status: 6, items: [[21, 0, 1]], close_reason: '已全部退款' },
   { order_type: 1, order_status: 3, items: [[41, 0, 1]] },
   { order_type: 1, order_status: 3, items: [[24, 1, 1], [27, 2, 1]], express_price: 1000 },
   { order_type: 1, order_status: 3, items: [[45, 0, 1]] },

@@ -1,5 +1,6 @@
 import type { MerchantPrice } from '../pricing'
 import type { Address } from './addresses'
+import { seedAfterSales } from './afterSales'
 import type { OwnCoupon } from './coupons'
 import type { Goods, Sku } from './goods'
 
@@ -93,6 +94,7 @@ export interface Payment {
 }
 
 export const seedSales = (orders: Order[]) => ({
+  afterSales: seedAfterSales(orders),
   cart: [] as CartLine[],
   lastCartId: 0,
   quotes: [] as Quote[],

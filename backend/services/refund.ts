@@ -44,13 +44,13 @@ export const refund: Service = {
       if (params.amount('refund_amount') !== refund_amount) blame(`the refund is ${yuan(refund_amount)}, not ${params.text('refund_amount')}`)
 
       const protection: Protection = {
-        protection_number: `R${Date.now()}${books.afterSales.records.length + 1}`, order, lines, order_status: order.order_status,
+        protection_number: `R${Date.now()}${books.sales.afterSales.records.length + 1}`, order, lines, order_status: order.order_status,
         protect_type, protect_status: 1, refund_reason, refund_detail: params.text('refund_detail', { or: '' }),
         refund_images: pictures(params.text('refund_images', { or: '' }), books), refund_amount, refund_points: sum(paid, ({ points }) => points),
         reject_reason: '', operate_record: [],
       }
       record(protection, 1, `买家发起退款申请，原因：${refund_reason}`)
-      books.afterSales.records.push(protection)
+      books.sales.afterSales.records.push(protection)
       return new Done('申请成功，请等待商家处理', { protection_number: protection.protection_number })
     },
 
@@ -130,7 +130,7 @@ function find(call: MemberCall): Protection {
 function timeLimit(call: MemberCall, status: 1 | 2 | 3) {
   const found = find(call)
   if (found.protect_status !== status) refuse('退款状态已变更')
-  return { time_limit: deadline(call.books.afterSales, found)! / 1000 }
+  return { time_limit: deadline(call.books.sales.afterSales, found)! / 1000 }
 }
 
 /** Addresses of pictures that were uploaded, joined; what the client names must be there. */
