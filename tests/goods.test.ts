@@ -124,6 +124,19 @@ describe('what the page shows', () => {
     expect(await client.page.locator('.prices .price').innerText()).toBe('会员价￥189.10')
   })
 
+  it('shows at once what the tapped card has shown', async () => {
+    const client = await openClient({ signedIn: true, at: '/pages/index/index', prepare: ({ on }) => on('postSh_shopDetail').slow(3000) })
+    const card = client.page.locator('.goods-card').first()
+    const [title, price] = [await card.locator('h3').innerText(), await card.locator('.price').innerText()]
+    await card.tap()
+    await client.arrive(/goodsDetail/)
+    const about = client.page.locator('.about')
+    expect(await about.innerText()).toBe(`${title}\n${price.replace('¥', '￥')}`)
+    await expect.poll(() => client.page.locator('.pictures img').evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
+    expect(await client.page.getByText('商品已下架').count()).toBe(0)
+    await client.see('立即购买')
+  })
+
   it('waits for its goods, and offers to try again where they got lost', async () => {
     const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).lose(1) })
     await client.page.locator('.waiting').waitFor()

@@ -1,3 +1,5 @@
+import { findPage } from '@/stack/pages'
+import { whenStill } from '@/stack/stack'
 import { jumpTo } from './navigation'
 
 /** What a card shows of its goods. */
@@ -18,3 +20,13 @@ export function openGoods(goods: Glimpse): void {
 }
 
 export const glimpseOf = (address: string): Glimpse => (tapped.address === address ? tapped : {})
+
+const whenIdle = window.requestIdleCallback ?? ((step: () => void) => setTimeout(step))
+let expected = false
+
+/** Where goods are shown, their page comes next: it is fetched as soon as nobody waits for anything else. */
+export function expectGoodsPage(): void {
+  if (expected) return
+  expected = true
+  setTimeout(() => void whenStill().then(() => whenIdle(() => void findPage('pages/goods/goodsDetail'))), 1500)
+}

@@ -19,7 +19,7 @@ export interface MallGoods extends GoodsFacts {
   title: string
   secend_title?: string
   tag?: GoodsTag[]
-  banner_img: string[]
+  banner_img?: string[]
   main_img?: string
   video_url?: string
   video_img_url?: string
