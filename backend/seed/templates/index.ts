@@ -1,6 +1,6 @@
 import { festival } from './festival'
-import { goodsBlocks } from './goodsBlocks'
 import { home } from './home'
+import { listBlocks } from './listBlocks'
 import { mine } from './mine'
 import { menuHome, menuTabs } from './menuHome'
 import type { Template } from './parts'
@@ -12,5 +12,5 @@ export type { Template }
 
 /** Templates by page type (16 home, 17 mine) or, for custom pages and menu tabs, by page type and template id. */
 export function seedTemplates(): Record<string, Template> {
-  return { '16': home(), '17': mine(), '8/1': festival(), '8/2': welfare(), '8/3': goodsBlocks(), ...menuTabs(), 'tabBar': tabBar() }
+  return { '16': home(), '17': mine(), '8/1': festival(), '8/2': welfare(), '8/3': listBlocks(), ...menuTabs(), 'tabBar': tabBar() }
 }
