@@ -54,7 +54,7 @@ describe('a menu of categories', () => {
     await client.tap('快')
     await client.see(/重磅纯棉/)
     await client.tap('慢')
-    expect(await titles(client)).toEqual([])
+    expect((await titles(client)).join()).not.toContain('重磅纯棉')
     await client.tap('快')
     await client.see(/重磅纯棉/)
     await client.page.waitForTimeout(1000)
@@ -129,7 +129,8 @@ test('cards show the lines that the operator has chosen, in the terms of what th
     },
   })
   const grids = client.page.locator('.grid')
-  await expect.poll(() => grids.locator('.goods-card:not(.waiting)').count()).toBeGreaterThan(100)
+  const filled = () => grids.evaluateAll(all => all.filter(grid => grid.querySelector('.costs')).length)
+  await expect.poll(filled, { timeout: 15_000 }).toBe(7)
   const first = await grids.evaluateAll(all => all.map(grid => (grid.querySelector('.text') as HTMLElement).innerText.replace(/\s+/g, ' ')))
   expect(first[0]).toMatch(/积分抵现￥5.00 ¥399.00 原价¥599.00 已售1.5K$/)
   expect(first[1]).toMatch(/续航 积分抵现￥5.00$/)

@@ -8,6 +8,7 @@ import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { disc, group, numberOf, Pen, pick, rect } from './paint'
 import { drawPoster } from './poster'
+import { drawScenery } from './scenery'
 import { drawShared, sharedPictureNames } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
@@ -21,6 +22,8 @@ export const goodsKinds = Object.keys(goods) as GoodsKind[]
 /** Each gives the address under which `drawPicture` draws the picture. */
 export const goodsPicture = (kind: GoodsKind, variant = 0) => addressOf('goods', kind, variant)
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
+/** A place to travel to. */
+export const sceneryPicture = (place: string) => addressOf('scenery', place)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
 export const logoPicture = (name: string) => addressOf('logo', name)
 /** The upright poster of a film. */
@@ -64,6 +67,8 @@ export function drawPicture(address: string): string {
     case 'detail':
       if (isGoodsKind(first)) return drawDetail(first, whole(second))
       break
+    case 'scenery':
+      return drawScenery(words(first))
     case 'avatar':
       return drawAvatar(whole(first))
     case 'logo':

@@ -1,4 +1,4 @@
-import { bannerPicture, logoPicture } from '../pictures'
+import { logoPicture, sceneryPicture } from '../pictures'
 import type { Goods, seedMall } from './goods'
 
 /** Goods of an outside marketplace. */
@@ -29,10 +29,10 @@ export interface SupplyGoods {
 const marketplaces = ['淘宝', '京东', '拼多多', '唯品会']
 const brands = ['松屿', '禾木', '云上集', '拾光里', '南坡', '小满记', '北野']
 
-const places: [place: string, tour: string, tone: 'green' | 'blue' | 'gold' | 'purple' | 'orange'][] = [
-  ['大理', '洱海环湖 3 天 2 晚 含海景民宿', 'blue'], ['丽江', '古城雪山 4 天 3 晚 纯玩小团', 'purple'], ['阳朔', '漓江竹筏 2 天 1 晚 亲子游', 'green'],
-  ['敦煌', '莫高窟鸣沙山 3 天 2 晚 讲解陪同', 'gold'], ['青岛', '海边慢生活 3 天 2 晚 含早餐', 'blue'], ['莫干山', '竹林山居 2 天 1 晚 双人套餐', 'green'],
-  ['呼伦贝尔', '草原自驾 5 天 4 晚 含越野车', 'green'], ['厦门', '鼓浪屿 3 天 2 晚 含船票', 'orange'],
+const places: [place: string, tour: string][] = [
+  ['大理', '洱海环湖 3 天 2 晚 含海景民宿'], ['丽江', '古城雪山 4 天 3 晚 纯玩小团'], ['阳朔', '漓江竹筏 2 天 1 晚 亲子游'],
+  ['敦煌', '莫高窟鸣沙山 3 天 2 晚 讲解陪同'], ['青岛', '海边慢生活 3 天 2 晚 含早餐'], ['莫干山', '竹林山居 2 天 1 晚 双人套餐'],
+  ['呼伦贝尔', '草原自驾 5 天 4 晚 含越野车'], ['厦门', '鼓浪屿 3 天 2 晚 含船票'],
 ]
 
 const priceOf = ({ sku_list: [sku] }: Goods) => ({ price: sku!.price, line_price: sku!.line_price })
@@ -84,8 +84,8 @@ export function seedOffers({ goods, categories }: ReturnType<typeof seedMall>) {
         ...sku, price: index % 2 ? Math.round(sku.price / 3000) * 100 : 0, points: Math.ceil(sku.price / 100) * 10,
       })),
     })),
-    travel: [1, 2, 3, 4].flatMap(n => places.map(([place, tour, tone], index): Goods => {
-      const main_img = bannerPicture({ title: place, subtitle: tour.split(' ')[0], tone, width: 800, height: 800 })
+    travel: [1, 2, 3, 4].flatMap(n => places.map(([place, tour], index): Goods => {
+      const main_img = sceneryPicture(place)
       const price = (39_900 + index * 12_100) * n
       return {
         ...goods[0]!,
