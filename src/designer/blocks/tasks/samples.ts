@@ -1,11 +1,3 @@
-const plain = {
-  screen_type: 1, bg_color: '#f6f5f3', padding_top: 10, padding_left_and_right: 12, padding: 10, border_radio_top: 12, border_radio_bottom: 12,
-}
-/** Every setting at another value. */
-const dressed = {
-  screen_type: 0, bg_color: '#e6f2ee', margin_top: 10, margin_left_and_right: 12, margin_bottom: 10,
-  padding_top: 16, padding_left_and_right: 8, padding_bottom: 6, padding: 4, border_radio_top: 24, border_radio_bottom: 0,
-}
-const both = [{ content_style: plain }, { content_style: dressed }]
+import { bothLooks } from '../../sampleLists'
 
-export default { MobileCardList: both, TaskCreditCardList: both, TaskSandBoxList: both }
+export default { MobileCardList: bothLooks, TaskCreditCardList: bothLooks, TaskSandBoxList: bothLooks }
