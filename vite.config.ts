@@ -54,9 +54,27 @@ function startInFewFiles(): Rollup.GetManualChunk {
   }
 }
 
+/** Who starts at the home page needs its files next: they come beside the client's own, not after them. */
+function homeAtOnce(): Plugin {
+  return {
+    name: 'home-at-once',
+    apply: 'build',
+    transformIndexHtml: {
+      order: 'post',
+      handler(_, { bundle = {} }) {
+        const files = Object.keys(bundle).filter(file => /\/home-[^/]+\.(js|css)$/.test(file)).map(file => `/${file}`)
+        const children = `if (/^(#\\/pages\\/index\\/.*)?$/.test(location.hash)) for (const href of ${JSON.stringify(files)})
+          document.head.append(Object.assign(document.createElement('link'),
+            { href, crossOrigin: '' }, /css$/.test(href) ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }))`
+        return [{ tag: 'script', injectTo: 'head', children }]
+      },
+    },
+  }
+}
+
 // `--mode phone` builds for the phone package: no simulator, no page for developers.
 export default defineConfig(({ mode }) => ({
-  plugins: [vue(), iconFontAsFile(), kitByControl()],
+  plugins: [vue(), iconFontAsFile(), kitByControl(), homeAtOnce()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {

@@ -34,7 +34,7 @@ async function serve(subject: Subject, { backendDelay }: Situation) {
     setTimeout(() => request.pipe(ask(backend.url + request.url, { method: request.method, headers: request.headers }, reply => {
       response.writeHead(reply.statusCode!, reply.headers)
       reply.pipe(response)
-    })), backendDelay)
+    })).on('error', () => response.destroy()), backendDelay)
   })
   await new Promise<void>(listening => server.listen(0, '127.0.0.1', listening))
   return { url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close: () => server.close() }

@@ -17,6 +17,12 @@ const counts: Record<string, (user: User, books: Books) => number | string> = {
 export const elementOf = ({ templates }: Books, id: number) =>
   Object.values(templates).flatMap(({ elements }) => elements).find(element => element.id === id) ?? refuse('组件不存在')
 
+/** A bit of everything: the first of each category, then the second of each. */
+function mixed<Row extends { category_id: number }>(goods: readonly Row[]): Row[] {
+  const rank = (row: Row) => goods.filter(({ category_id }) => category_id === row.category_id).indexOf(row)
+  return goods.toSorted((a, b) => rank(a) - rank(b))
+}
+
 export const design: Service = {
   guest: {
     getMpTemplate({ books, params }) {
@@ -49,12 +55,12 @@ export const design: Service = {
       return books.notices.find(notice => notice.id === id) ?? refuse('公告不存在')
     },
 
-    /** The goods of an element: the first ones of the category that its settings name; without one, all. */
+    /** The goods of an element: the first ones of the category that its settings name; without one, all mixed. */
     getGoodsGroupData({ books, params }) {
       const { category_id: category, global_element } = elementOf(books, params.id('id')).data
       const type = Number((global_element as { goods_type?: number } | undefined)?.goods_type)
       const goods = type === 2 ? books.offers.points : type === 3 ? books.offers.travel : books.mall.goods
-      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category).slice(0, 6) : goods).map(goodsRow) }
+      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category).slice(0, 6) : mixed(goods)).map(goodsRow) }
     },
 
     getNoticeData({ params }) {

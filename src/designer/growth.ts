@@ -8,19 +8,19 @@ function scrollerOf(element: Element): Element | null {
 }
 
 /**
- * How many parts of a long page are drawn: a screenful at once, then one after the other. While the reader scrolls that
- * waits, unless the end of what is drawn is within a screen. `end` stands there; `ready` tells whether all that were
+ * How many parts of a long page are drawn: the top at once, then one after the other. While the reader scrolls that waits,
+ * unless the end of what is drawn is within a screen. `end` stands there; `ready` tells whether all that were
  * allowed are drawn.
  */
 export function useGrowth(total: number, end: Readonly<Ref<HTMLElement | null>>, ready: () => boolean): Readonly<Ref<number>> {
-  const count = ref(Math.min(6, total))
+  const count = ref(Math.min(3, total))
   const stops: (() => void)[] = []
   const stop = () => stops.forEach(each => each())
 
   watch(end, element => {
     if (!element || stops.length) return
     const scroller = scrollerOf(element)
-    let near = false
+    let near = true
     let scrolled = 0
 
     const watcher = new IntersectionObserver(moves => (near = moves.at(-1)!.isIntersecting), { root: scroller, rootMargin: '100% 0px' })
