@@ -39,7 +39,7 @@ export const mine = (): Template => ({
       { text: '待付款', icon: 'line-toPay', link: page('/pages/order/list?status=1') },
       { text: '待发货', icon: 'line-toShip', link: page('/pages/order/list?status=2') },
       { text: '待收货', icon: 'line-toReceive', link: page('/pages/order/list?status=3') },
-      { text: '待评价', icon: 'line-toReview', link: page('/hetero/evaluate/evaluate') },
+      { text: '待评价', icon: 'line-toReview', link: page('/pages/order/list?status=4') },
       { text: '退款/售后', icon: 'line-refund', link: page('/hetero/refund/list') },
     ], { ...cardEnd, button_size: 30 })],
     ['ImageSlider', slider([
