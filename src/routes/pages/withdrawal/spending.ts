@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { post } from '@/api'
+import { post, type Call } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { decimal } from '@/common/utils'
 import { lookInto, useWriteLock } from '@/common/writeLock'
@@ -8,18 +8,20 @@ import { lookInto, useWriteLock } from '@/common/writeLock'
  * An account that a page sends money or points from, never twice: where the reply was lost, the account is read
  * again, and `onGone` hears how much less it holds. The page must not send the same again then.
  */
-export function useSpending(credit: () => 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void) {
+export function useSpending(credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void) {
   /** What can be spent; "0" until it is known. */
   const figure = ref('0')
   let before = '0'
 
   function read() {
-    void post<UserCredit>('postUs_UserCreditTwo').then(({ code, data }) => {
-      if (code === 200) figure.value = data[credit()]
+    const call = post<UserCredit>('postUs_UserCreditTwo')
+    void call.then(({ code, data }) => {
+      if (code === 200) figure.value = data[credit]
     })
+    return call
   }
 
-  const lock = useWriteLock(() => lookInto({ endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[credit()] }, now => {
+  const lock = useWriteLock(() => lookInto({ endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[credit] }, now => {
     figure.value = now
     if (now !== before) onGone(decimal.subtract(before, now))
   }))
@@ -28,9 +30,14 @@ export function useSpending(credit: () => 'credit1' | 'credit2' | 'credit3', onG
     figure,
     read,
     lock,
-    send: <Sent extends ReturnType<typeof post>>(call: () => Sent) => lock.send(() => {
+    send: (call: () => Call<unknown>) => lock.send(() => {
       before = figure.value
       return call()
     }),
+    /** Whether it is known what became of the last sum. If not, that is looked into once more. */
+    isSettled() {
+      if (lock.unclear) lock.send(read)
+      return !lock.unclear
+    },
   }
 }
