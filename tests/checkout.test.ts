@@ -1,0 +1,284 @@
+import { describe, expect, it } from 'vitest'
+import type { Goods } from '../backend/seed/goods'
+import { openClient, type Client, type ClientOptions } from './client'
+import { checkout, ordering } from './mall'
+
+const lamp = 9
+const mug = 11
+const cart = '/pages/cart/cart'
+
+type Setting = ClientOptions & { skus?: [id: number, number: number][]; goods?: Partial<Goods> }
+
+/** A checkout with some SKUs, or another page at `at`; `goods` makes the mug differ from the seed's. */
+async function open({ skus = [[1101, 1]], goods, ...options }: Setting = {}) {
+  const client = await openClient({
+    at: checkout, signedIn: true, stored: ordering(...skus), ...options,
+    prepare(backend) {
+      Object.assign(backend.books.mall.goods.find(({ id }) => id === mug)!, goods)
+      options.prepare?.(backend)
+    },
+  })
+  const { books } = client.backend
+  const earlier = books.sales.orders.length
+  return {
+    ...client,
+    user: books.users[1]!,
+    orders: () => books.sales.orders.slice(earlier),
+    line: (text: string) => client.page.locator('article').filter({ hasText: text, visible: true }),
+    field: (label: string) => client.page.locator('.van-field').filter({ hasText: label, visible: true }).locator('input'),
+  }
+}
+
+/** Puts SKUs into the user's cart. */
+const inCart = (...skus: [id: number, number: number][]): Pick<ClientOptions, 'prepare'> => ({
+  prepare({ books: { mall, sales, users } }) {
+    for (const [id, number] of skus) {
+      const goods = mall.goods.find(each => each.id === Math.floor(id / 100))!
+      const sku = goods.sku_list.find(each => each.id === id)!
+      sales.cart.push({ id: ++sales.lastCartId, user: users[1]!.no, goods, sku, number, is_select: 1 })
+    }
+  },
+})
+
+async function pay(client: Client) {
+  await client.tap('支付订单')
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await client.see('请输入交易密码')
+  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+}
+
+it('sells what was chosen on the goods page, of one and two levels of specifications', async () => {
+  const choices: [id: number, values: string[], sku: number, price: string][] = [[mug, ['湖蓝'], 1102, '39.90'], [22, ['黑色', 'M'], 2206, '59.00']]
+  for (const [id, values, sku, price] of choices) {
+    const client = await open({ at: `/pages/goods/goodsDetail?goodsId=${id}` })
+    await client.tap('立即购买')
+    for (const value of values) await client.tap(value)
+    await client.tap('立即购买')
+    await client.arrive(checkout)
+    await client.see(values.join(' '))
+    await pay(client)
+    await client.arrive(`/pages/order/orderResult?type=1&amount=${price}`)
+    expect(client.orders().map(order => order.lines.map(line => [line.sku.id, line.number]))).toEqual([[[sku, 1]]])
+    await client.back()
+    await client.arrive(/goodsDetail/)
+  }
+})
+
+it('sells the cart of three shops with a coupon, points and a remark, to the cent', async () => {
+  const skus = inCart([901, 1], [2901, 3], [1101, 2], [101, 1])
+  const client = await open({
+    at: cart,
+    prepare(backend) {
+      skus.prepare!(backend)
+      const { books } = backend
+      books.sales.delivery[3] = { price: 8_00, notTo: [] }
+      const own = (u_id: number) => ({ u_id, coupons_no: `C${u_id}`, user: books.users[1]!.no, claimed_at: 0, used: false })
+      books.coupons.claimed.push({ ...own(1), coupon: books.coupons.offered[0]! }, { ...own(2), coupon: books.coupons.offered[3]! })
+    },
+  })
+  await client.see('￥718.2')
+  await client.tap('结算(7)')
+  await client.see('¥8.00')
+  await client.field('备注').nth(1).fill('放门口')
+  await client.tap('优惠券')
+  await client.tap(/^不可用优惠券/)
+  await client.tap(/换季焕新券/)
+  expect(await client.toast()).toBe('此优惠券不可用')
+  await client.tap(/^可用优惠券/)
+  await client.tap(/全场通用券/)
+  await client.see('¥20.00')
+  await client.tap('使用1300积分抵扣')
+  await client.see('￥693.20+1300积分')
+  await pay(client)
+  await client.arrive('/pages/order/orderResult?type=1&amount=693.20')
+
+  expect(client.backend.sent('postSh_placeOrder').map(({ params }) => params)).toMatchObject([{
+    goods_price: '718.20', express_price: '8.00', coupon_price: '20.00', total_money: '706.20', is_deduce: 1, coupons_id: '1',
+    spid_list: [{ spid: 2, remarks: '' }, { spid: 3, remarks: '放门口' }, { spid: 1, remarks: '' }],
+  }])
+  expect(client.backend.sent('postSh_handlePay').map(({ params }) => params.amount)).toEqual(['693.20'])
+  expect(client.orders().map(({ spid, order_status, remarks }) => [spid, order_status, remarks])).toEqual([[2, 2, ''], [3, 2, '放门口'], [1, 2, '']])
+  expect(client.orders().reduce((sum, order) => sum + order.pay_price, 0)).toBe(693_20)
+  expect([client.user.credit1, client.user.credit2]).toEqual([2680_00 - 1300_00, 1286_50 - 693_20])
+  await client.back()
+  await client.see('暂时没有数据哦~')
+})
+
+describe('the checkout', () => {
+  it('changes one of two specifications, keeps what was typed, and takes back what is refused', async () => {
+    const client = await open({ skus: [[1101, 1], [1102, 1]] })
+    client.backend.books.mall.goods.find(({ id }) => id === mug)!.sku_list[1]!.stock = 3
+    await client.field('备注').fill('送礼')
+    const plus = client.line('湖蓝').locator('.van-stepper__plus')
+    await plus.tap()
+    await plus.tap()
+    await client.see('￥159.60')
+    await plus.tap()
+    expect(await client.toast()).toBe('库存不足')
+    expect(await client.line('湖蓝').locator('input').inputValue()).toBe('3')
+    expect(await client.line('燕麦').locator('input').inputValue()).toBe('1')
+    client.backend.on('postSh_orderExpenses').lose(3)
+    await plus.tap()
+    await client.see('网络状态不好~')
+    expect(await client.field('备注').inputValue()).toBe('送礼')
+    await client.tap('支付订单') // The price that got lost is asked for first.
+    await client.page.locator('footer button:enabled', { hasText: '支付订单' }).waitFor()
+    await pay(client)
+    await client.arrive(/type=1&amount=159.60/)
+    expect(client.orders().map(({ lines, remarks }) => [lines.map(({ number }) => number), remarks])).toEqual([[[1, 3], '送礼']])
+  })
+
+  it('asks for every order parameter and for the custody of plants', async () => {
+    const parameter = (id: number, name: string, require_type: 0 | 1) => ({ id, param_name: name, prompts: `请输入${name}`, require_type })
+    const client = await open({ goods: { param_form: [parameter(1, '刻字', 1), parameter(2, '贺卡', 0)], is_renzhong_goods: 1 } })
+    await client.tap('支付订单')
+    expect(await client.toast()).toBe('请输入刻字')
+    await client.field('刻字').fill('小满')
+    await client.tap('活期托管')
+    await client.tap('定期托管')
+    await client.line('马克杯').locator('.van-stepper__plus').tap()
+    await client.see('￥79.80')
+    await pay(client)
+    await client.arrive(/type=1/)
+    expect(client.orders()).toMatchObject([{ form: [{ param_name: '刻字', param_value: '小满' }], manage_type: 1, pay_price: 79_80 }])
+  })
+
+  it('orders nothing without an address, or where the merchant doesn\'t deliver', async () => {
+    const client = await open({ skus: [[2901, 1]], prepare: ({ books }) => void (books.addresses = []) })
+    await client.see('您还未填写收货地址，可以现在去添加地址')
+    await client.tap('支付订单')
+    expect(await client.toast()).toBe('请选择收货地址')
+
+    const far = await open({ skus: [[2901, 1]], prepare: ({ books }) => void (books.addresses[0]!.province = '54') })
+    await far.see('收货地区暂不支持配送')
+    await far.tap('支付订单')
+    expect(await far.toast()).toBe('收货地区暂不支持配送')
+    expect([...client.backend.sent('postSh_placeOrder'), ...far.backend.sent('postSh_placeOrder')]).toEqual([])
+  })
+
+  it('leaves when there is nothing to order, or nothing that can be', async () => {
+    const empty = await open({ skus: [] })
+    expect(await empty.toast()).toBe('缺少必要参数')
+    await empty.arrive('/pages/index/index')
+
+    const soldOut = await open({ skus: [[1101, 9999]] })
+    await soldOut.see('下单失败')
+    await soldOut.tap('确定')
+    await soldOut.arrive('/pages/index/index')
+  })
+
+  it('pays some goods from the balance only', async () => {
+    const client = await open({ goods: { goods_type: 13 } })
+    await client.tap('支付订单')
+    await client.see('请输入交易密码')
+    for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+    await client.arrive(/type=1/)
+    expect(client.backend.sent('postUs_payList')).toEqual([])
+  })
+})
+
+describe('the cart', () => {
+  it('tells the backend the last number tapped, and shows the one that it knows', async () => {
+    const client = await open({ at: cart, ...inCart([1101, 1], [2901, 2]) })
+    const { sales } = client.backend.books
+    const quantity = (text: string) => client.line(text).locator('input').inputValue()
+    client.backend.on('postCa_edit').slow(200)
+    const plus = client.line('马克杯').locator('.van-stepper__plus')
+    await plus.evaluate((button: HTMLElement) => [button.click(), button.click(), button.click()])
+    expect(await quantity('马克杯')).toBe('4')
+    await expect.poll(() => sales.cart[0]!.number).toBe(4)
+    await client.see('￥233.2')
+
+    sales.cart[1]!.sku.stock = 2
+    await client.line('冰糖橙').locator('.van-stepper__plus').tap()
+    expect(await client.toast()).toBe('库存不足')
+    expect(await quantity('冰糖橙')).toBe('2')
+  })
+
+  it('selects by line, by shop and all at once, and deletes what is selected', async () => {
+    const client = await open({ at: cart, ...inCart([1101, 60], [901, 39], [2901, 1]) })
+    const { sales } = client.backend.books
+    const selected = () => sales.cart.map(line => line.is_select)
+    await client.see('结算(99+)')
+    await client.page.getByRole('checkbox', { name: '半日闲生活馆' }).tap()
+    await client.see('结算(1)')
+    await expect.poll(selected).toEqual([0, 0, 1])
+    await client.tap('全选')
+    await expect.poll(selected).toEqual([1, 1, 1])
+    await client.tap('全不选')
+    await client.tap('结算(0)')
+    expect(await client.toast()).toBe('请选择商品结算')
+    await client.tap('编辑')
+    await client.tap('删除')
+    await client.page.getByRole('checkbox', { name: /冰糖橙/ }).tap()
+    await client.tap('删除')
+    await client.gone(/冰糖橙/)
+    expect(client.backend.sent('postCa_delete').map(({ params }) => params)).toEqual([{ ids: '3' }])
+    expect(sales.cart.map(({ sku }) => sku.id)).toEqual([1101, 901])
+  })
+
+  it('settles nothing that can\'t be bought any more', async () => {
+    const client = await open({ at: cart, ...inCart([1101, 1]), goods: { status: 0 } })
+    await client.see('失效')
+    await client.tap('结算(1)')
+    expect(await client.toast()).toBe('选中的有失效商品，无法结算')
+  })
+})
+
+it('makes of a hundred purchases by impatient fingers a hundred paid orders, though every fifth reply is lost', async () => {
+  const [phones, purchases] = [10, 10]
+  let opened: Promise<unknown> = Promise.resolve()
+  const openNext = () => open({
+    at: `/pages/goods/goodsDetail?goodsId=${lamp}`, prepare: ({ books }) => void (books.users[1]!.credit2 = 100_000_00),
+  })
+  await Promise.all(Array.from({ length: phones }, async () => {
+    const opening = opened.then(openNext)
+    opened = opening
+    const { page, backend, user, orders } = await opening
+    await page.emulateMedia({ reducedMotion: 'reduce' }) // Nobody waits for pages to slide.
+    await page.getByText('立即购买').waitFor()
+    backend.slowAll(80)
+    backend.loseEvery(5)
+    expect(await page.evaluate(buy, purchases)).toEqual(Array(purchases).fill('1'))
+    backend.normalAll()
+
+    expect(orders().map(order => order.order_status)).toEqual(Array(purchases).fill(2))
+    const paid = backend.books.sales.payments.filter(payment => payment.paid)
+    expect(paid.map(payment => payment.trade_id)).toEqual(orders().map(order => order.trade_id))
+    expect(user.credit2).toBe(100_000_00 - purchases * 129_00)
+  }))
+}, 180_000)
+
+/** Runs in the page: taps twice, ten times a second, whatever leads on to the next purchase. Answers how each ended. */
+async function buy(purchases: number): Promise<string[]> {
+  const results: string[] = []
+  const steps = [/^重新加载|点击重试$/, /^立即支付$/, /^支付订单$/, /^立即购买$/]
+  const inReach = (button: Element) => {
+    const { x, y, width, height } = button.getBoundingClientRect()
+    return width > 0 && button.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+  }
+  const find = (text: RegExp) =>
+    [...document.querySelectorAll('button')].find(button => text.test(button.textContent.trim()) && !button.disabled && inReach(button))
+
+  let since = Date.now()
+  while (results.length < purchases) {
+    await new Promise(resolve => setTimeout(resolve, 100))
+    const [, result] = /orderResult\?type=(\d)/.exec(location.hash) ?? []
+    if (result) {
+      results.push(result)
+      since = Date.now()
+      history.back()
+      while (location.hash.includes('orderResult')) await new Promise(resolve => setTimeout(resolve, 50))
+    }
+    if (Date.now() - since > 30_000) throw new Error(`Stuck at ${location.hash}: ${document.body.innerText.slice(-300)}`)
+
+    if (find(/^忘记密码/)) for (const digit of '123456') find(new RegExp(`^${digit}$`))?.click()
+    const balance = find(/^余额支付/)
+    if (balance?.ariaChecked === 'false') balance.click()
+    const next = steps.map(find).find(Boolean)
+    next?.click()
+    next?.click()
+  }
+  return results
+}
