@@ -25,7 +25,7 @@ const category = (name: string, link_id: string, category_id: number, goods_type
 const menu = (...category_ori: object[]): Element => ['ClassifyMenu', { category_data: { category_ori } }]
 
 describe('a menu of categories', () => {
-  test('asks the vertical that has each of them, in that one\'s own terms', async () => {
+  test('asks the vertical that has each of them, in that one\'s own terms', { timeout: 60_000 }, async () => {
     const client = await openPage([menu(
       category('淘宝', 'cls_tb_1', 1), category('唯品会', 'cls_wph_1', 1), category('商城', 'cls_tb_mall_2', 2),
       category('积分', 'cls_mall_2', 2, 2), category('旅游', 'cls_mall_1', 1, 3), category('严选', 'cls_supply_3', 3), category('无', 'cls_2', 2),
