@@ -11,6 +11,7 @@ import { seedNotices } from './seed/notices'
 import { seedOffers } from './seed/offers'
 import { seedOrders } from './seed/orders'
 import { seedSales } from './seed/sales'
+import { seedSearches } from './seed/searches'
 import { seedSettings } from './seed/settings'
 import { seedShops } from './seed/shops'
 import { seedBounties, seedCreditCards, seedPhoneCards } from './seed/tasks'
@@ -70,6 +71,7 @@ export function openBooks() {
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */
     collected: [] as { user: string; goods: number }[],
+    searches: seedSearches(),
     affiliate: seedAffiliate(),
     /** Shops around the user, and what outside services offer there. */
     local: seedShops(),

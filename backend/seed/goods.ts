@@ -1,12 +1,7 @@
 import { parseCents } from '../money'
 import { detailPicture, goodsPicture, logoPicture, type GoodsKind } from '../pictures'
+import { seedCategories, subcategoryOf } from './categories'
 import { goodsPage, type GoodsPage } from './goodsPages'
-
-export interface Category {
-  id: number
-  title: string
-  image: string
-}
 
 /** A merchant of the mall; requests and goods name its id `spid`. */
 export interface Merchant {
@@ -33,7 +28,9 @@ export interface Sku {
 export interface Goods extends GoodsPage {
   id: number
   spid: number
+  /** Its category of the first level, and the one of the third. */
   category_id: number
+  subcategory_id: number
   goods_type: number
   status: 0 | 1
   title: string
@@ -66,10 +63,10 @@ interface Specs {
 
 const sizes = ['S', 'M', 'L', 'XL']
 
-/** Categories with their merchant and goods. */
-const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] = [
-  {
-    title: '手机数码', icon: 'phone', spid: 1, goods: [
+/** By category: its merchant and its goods. */
+const shelves: { spid: number; goods: Row[] }[] = [
+  { // 手机数码
+    spid: 1, goods: [
       ['earbuds', '真无线主动降噪蓝牙耳机 通透模式 40 小时长续航', '戴上它，世界就安静了', '399.00', '599.00', 12860, { 颜色: ['云白', '曜石黑', '雾蓝'] }],
       ['headphones', '头戴式无线耳机 高解析音质 可折叠收纳', '柔软耳罩，久戴不累', '699.00', '899.00', 4312, { 颜色: ['米白', '墨黑'] }],
       ['phone', '轻薄 5G 智能手机 6.5 英寸护眼屏 大底影像', '轻到 172 克', '2999.00', '3299.00', 2356, { 颜色: ['晨雾青', '月岩灰', '珊瑚橙'], 版本: ['8GB+256GB', '12GB+256GB|300', '12GB+512GB|700'] }],
@@ -80,8 +77,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['camera', '复古微单相机 4K 视频 翻转屏 新手入门', '随手一拍就是胶片感', '4599.00', '4999.00', 312, { 套餐: ['单机身', '含 15-45 镜头|900'] }],
     ],
   },
-  {
-    title: '家居生活', icon: 'lamp', spid: 2, goods: [
+  { // 家居生活
+    spid: 2, goods: [
       ['lamp', '日式布艺床头灯 三档调光 暖光护眼', '给睡前半小时', '129.00', '189.00', 3267],
       ['pillow', '慢回弹护颈记忆枕 透气可拆洗', '一觉到天亮', '89.00', '159.00', 15320, { 规格: ['单只装', '两只装|80'] }],
       ['mug', '手工釉面陶瓷马克杯 350ml 礼盒装', '每一只纹路都不同', '39.90', '59.00', 8790, { 颜色: ['燕麦', '湖蓝', '樱粉'] }],
@@ -91,8 +88,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['plant', '迷你多肉组合盆栽 办公桌面绿植', '工位上的小花园', '29.90', '49.00', 5975],
     ],
   },
-  {
-    title: '美妆护肤', icon: 'serum', spid: 2, goods: [
+  { // 美妆护肤
+    spid: 2, goods: [
       ['serum', '烟酰胺透亮精华液 30ml 提亮匀净', '28 天看得见的光泽', '159.00', '239.00', 9840, { 规格: ['30ml', '30ml×2|139'] }],
       ['lipstick', '丝绒哑光口红 显白不沾杯', '一支搞定通勤妆', '79.00', '129.00', 22130, { 色号: ['01 豆沙', '02 正红', '03 奶茶', '04 浆果'] }],
       ['perfume', '木质花香淡香水 50ml 持久留香', '像走进雨后的花园', '269.00', '399.00', 1568],
@@ -101,8 +98,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['hairDryer', '高速负离子吹风机 低噪速干 恒温护发', '三分钟吹干长发', '299.00', '459.00', 4890, { 颜色: ['珍珠白', '雾霾紫'] }],
     ],
   },
-  {
-    title: '服饰鞋包', icon: 'tshirt', spid: 4, goods: [
+  { // 服饰鞋包
+    spid: 4, goods: [
       ['tshirt', '240g 重磅纯棉短袖 T 恤 宽松不透', '洗三十次也不变形', '59.00', '99.00', 45210, { 颜色: ['白色', '黑色', '雾蓝'], 尺码: sizes }],
       ['hoodie', '连帽加绒卫衣 落肩廓形 情侣款', '一件过秋天', '139.00', '199.00', 12450, { 颜色: ['燕麦', '炭灰'], 尺码: sizes }],
       ['sneakers', '轻量缓震休闲运动鞋 透气网面', '踩在云上走路', '239.00', '329.00', 8762, { 尺码: ['38', '39', '40', '41', '42', '43'] }],
@@ -112,8 +109,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['tshirt', '冰丝速干短袖 男女同款 夏季薄款', '出汗也不黏', '49.90', '79.00', 26520, { 颜色: ['白色', '黑色'], 尺码: sizes }],
     ],
   },
-  {
-    title: '美食生鲜', icon: 'fruit', spid: 3, goods: [
+  { // 美食生鲜
+    spid: 3, goods: [
       ['fruit', '高原冰糖橙 5 斤装 现摘现发', '一口爆汁', '36.80', '56.00', 28760, { 规格: ['5 斤装', '10 斤装|31'] }],
       ['mooncakes', '云腿酥皮月饼礼盒 8 枚装', '咸甜之间是故乡', '128.00', '168.00', 3421],
       ['tea', '古树普洱熟茶 357g 茶饼 陈香醇厚', '越陈越好喝', '168.00', '258.00', 1896],
@@ -124,8 +121,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['noodles', '过桥米线 4 盒装 骨汤浓郁', '十分钟回到昆明', '49.90', '69.00', 9876],
     ],
   },
-  {
-    title: '母婴玩具', icon: 'bear', spid: 5, goods: [
+  { // 母婴玩具
+    spid: 5, goods: [
       ['babyBottle', '宽口径防胀气奶瓶 PPSU 240ml', '像妈妈一样柔软', '89.00', '129.00', 7654, { 容量: ['160ml', '240ml|10'] }],
       ['bear', '安抚泰迪熊毛绒玩具 可机洗', '陪睡第一名', '69.00', '99.00', 11230, { 尺寸: ['35cm', '55cm|40'] }],
       ['blocks', '木质拼搭积木 100 粒 带收纳桶', '搭一座自己的城', '99.00', '149.00', 5432],
@@ -134,8 +131,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['blocks', '大颗粒启蒙积木 60 粒 圆角无毛刺', '一岁半就能玩', '79.00', '109.00', 2876],
     ],
   },
-  {
-    title: '运动户外', icon: 'ball', spid: 5, goods: [
+  { // 运动户外
+    spid: 5, goods: [
       ['yogaMat', '加宽加厚瑜伽垫 TPE 防滑 6mm', '膝盖不再疼', '79.00', '129.00', 14320, { 颜色: ['薰衣草紫', '湖水绿'] }],
       ['dumbbell', '包胶六角哑铃 一对 家用健身', '不伤地板', '69.00', '99.00', 6540, { 重量: ['2kg×2', '5kg×2|60', '10kg×2|160'] }],
       ['ball', '7 号吸湿篮球 室内外通用', '手感刚刚好', '119.00', '169.00', 4321],
@@ -144,8 +141,8 @@ const shelves: { title: string; icon: GoodsKind; spid: number; goods: Row[] }[] 
       ['bag', '轻量徒步双肩包 30L 防泼水 带防雨罩', '周末说走就走', '229.00', '329.00', 1765, { 颜色: ['落日橙', '松针绿'] }],
     ],
   },
-  {
-    title: '家用电器', icon: 'airFryer', spid: 1, goods: [
+  { // 家用电器
+    spid: 1, goods: [
       ['airFryer', '可视空气炸锅 5L 大容量 免翻面', '少油也酥脆', '299.00', '399.00', 16540, { 颜色: ['奶油白', '墨绿'] }],
       ['vacuum', '无线手持吸尘器 26000Pa 大吸力', '宠物家庭必备', '899.00', '1199.00', 3210],
       ['riceCooker', '智能电饭煲 3L IH 加热 24 小时预约', '粒粒分明', '359.00', '499.00', 5678],
@@ -166,7 +163,6 @@ const make = ([kind, title, subtitle, price, line, sales, specs]: Row, [name, ti
 }
 
 export function seedMall() {
-  const categories: Category[] = shelves.map(({ title, icon }, index) => ({ id: index + 1, title, image: goodsPicture(icon) }))
   const goods: Goods[] = []
   shelves.forEach((shelf, index) => {
     for (const row of shelf.goods) goods.push(stock(goods.length + 1, index + 1, shelf.spid, row))
@@ -175,7 +171,9 @@ export function seedMall() {
     for (const row of shelf.goods) goods.push(stock(goods.length + 1, index + 1, shelf.spid, make(row, each, n)))
   }))
   return {
-    categories,
+    categories: seedCategories(),
+    /** How many levels of them the operator shows: 1 to 3. */
+    depth: 3,
     merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each })),
     goods,
   }
@@ -190,6 +188,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
     id,
     spid,
     category_id,
+    subcategory_id: subcategoryOf(category_id, kind),
     goods_type: 1,
     status: 1,
     title,

@@ -15,6 +15,7 @@ import { orders } from './orders'
 import { points } from './points'
 import { profile } from './profile'
 import { refund } from './refund'
+import { search } from './search'
 import { shop } from './shop'
 import { supply } from './supply'
 import { task } from './task'
@@ -24,6 +25,6 @@ import { user } from './user'
 import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
-  common, login, user, profile, finance, address, design, shop, cart, supply, points, order, orders, refund, evaluate, tbk, express, o2o,
-  task, wikeyun, mobileCard, movie, texts,
+  common, login, user, profile, finance, address, design, shop, search, cart, supply, points, order, orders, refund, evaluate, tbk, express,
+  o2o, task, wikeyun, mobileCard, movie, texts,
 ]

@@ -1,6 +1,7 @@
 import type { Books } from '../books'
 import { yuan } from '../money'
 import { placeAt, regionPath, regions, type Region } from '../regions'
+import { matches, searchWord } from '../searching'
 import type { LocalShop } from '../seed/shops'
 import { refuse, type Service } from '../server/call'
 import type { Params } from '../server/params'
@@ -17,9 +18,10 @@ export const o2o: Service = {
       return area ? area.children ?? quartersOf(area) : []
     },
 
-    postOt_MerchantList({ books, params }) {
+    postOt_MerchantList(call) {
+      const { books, params } = call
       const order = params.choice('order_type', ['asc', 'desc'], { or: '' })
-      const word = params.text('key_word', { or: '' })
+      const word = searchWord(call, 'key_word')
       const category = params.id('cate_id', { or: undefined })
       const area = params.text('code', { or: '' })
       const farthest = params.integer('distance', { or: Infinity, min: 1 })
@@ -27,7 +29,7 @@ export const o2o: Service = {
 
       const rows = shopsAround(books, params)
         .filter(({ shop, code, away }) => code.startsWith(area) && away <= farthest && (!category || shop.category_id === category) &&
-          [shop.name, ...shop.goods.map(({ title }) => title)].some(text => text.includes(word)))
+          [shop.name, ...shop.goods.map(({ title }) => title)].some(text => matches(text, word)))
         .sort((a, b) => (order ? (a.shop.consumption - b.shop.consumption) * (order === 'asc' ? 1 : -1) : a.away - b.away))
       return { list: params.pageOf(rows, 10, 'page_size').map(({ shop, address, away }) => ({
         id: shop.id,
@@ -62,7 +64,7 @@ const quartersOf = ({ name, code }: Region): Region[] => (Number(code) % 2 ? [] 
   ({ name: name.replace(/(街道|镇|乡)$/, '') + quarter, code: `${code}${at}` })))
 
 /** Every shop in the district where the user is; in the first that we know for who doesn't tell. */
-function shopsAround(books: Books, params: Params) {
+export function shopsAround(books: Books, params: Params) {
   const [lng = 0, lat = 0] = [params.text('lng', { or: 120.13 }), params.text('lat', { or: 30.276 })].map(Number)
   const { adcode } = placeAt(lng, lat).addressComponent
   const streets = regionPath(adcode)!.at(-1)!.children!

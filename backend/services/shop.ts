@@ -1,19 +1,26 @@
 import type { Books, User } from '../books'
 import { yuan } from '../money'
+import { matches, searchWord } from '../searching'
+import type { Category } from '../seed/categories'
 import type { Coupon } from '../seed/coupons'
 import type { Goods, Sku } from '../seed/goods'
 import { Done, blame, refuse, type Service } from '../server/call'
 
 export const shop: Service = {
   guest: {
-    getSh_index: ({ books }) => ({ depth: 1, list: books.mall.categories.map(each => ({ ...each, ad_img: '', subs: [] })) }),
+    getSh_index({ books }) {
+      const { depth, categories } = books.mall
+      const below = ({ subs }: Category) => [[], subs.flatMap(group => group.subs), subs][depth - 1]
+      return { depth, list: categories.map(each => ({ ...each, subs: below(each) })) }
+    },
 
-    postSh_goodsList({ books, params }) {
+    postSh_goodsList(call) {
+      const { books, params } = call
       const category = params.id('categoryId', { or: undefined })
-      const word = params.text('keyWord', { or: '' })
+      const word = searchWord(call, 'keyWord')
       const column = params.choice('field', ['sort', 'sale_num', 'price', 'score'] as const, { or: 'sort' as const })
       const descends = params.choice('type', ['desc', 'asc'], { or: 'desc' }) === 'desc'
-      const rows = books.mall.goods.filter(each => each.status && (!category || each.category_id === category) && each.title.includes(word))
+      const rows = books.mall.goods.filter(each => each.status && (!category || inCategory(each, category)) && matches(each.title, word))
       const weights = {
         sort: (each: Goods) => -each.id,
         sale_num: (each: Goods) => each.sale_num + each.virtual_sale_num,
@@ -29,7 +36,7 @@ export const shop: Service = {
       const goods = findGoods(books, params.id('good_id'))
       const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
       const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
-      const { sku_list, reviews, min_deduce_price, category_id, ...own } = goods
+      const { sku_list, reviews, min_deduce_price, category_id, subcategory_id, ...own } = goods
       return {
         detail: {
           ...own,
@@ -94,6 +101,8 @@ export const shop: Service = {
 }
 
 const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
+
+const inCategory = (goods: Goods, id: number) => [goods.category_id, goods.subcategory_id].includes(id)
 
 const collected = (books: Books, user: User, goods: Goods) =>
   books.collected.find(each => each.user === user.no && each.goods === goods.id)

@@ -1,4 +1,5 @@
 import { yuan } from '../money'
+import { matches, searchWord } from '../searching'
 import type { SupplyGoods } from '../seed/offers'
 import type { Service } from '../server/call'
 import { elementOf } from './design'
@@ -13,9 +14,10 @@ export const supply: Service = {
       return { list: params.pageOf(rows).map(supplyRow) }
     },
 
-    postSu_goodsList({ books, params }) {
-      const [category, word] = [params.id('cat_id', { or: undefined }), params.text('goods_name', { or: '' })]
-      const rows = books.offers.supply.filter(each => (!category || each.cat_id === category) && each.goods_name.includes(word))
+    postSu_goodsList(call) {
+      const { books, params } = call
+      const [category, word] = [params.id('cat_id', { or: undefined }), searchWord(call, 'goods_name')]
+      const rows = books.offers.supply.filter(each => (!category || each.cat_id === category) && matches(each.goods_name, word))
       return { goods: params.pageOf(rows).map(supplyRow) }
     },
   },

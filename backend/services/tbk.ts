@@ -1,4 +1,5 @@
 import { yuan } from '../money'
+import { matches, searchWord } from '../searching'
 import type { Offer } from '../seed/offers'
 import { refuse, refuseWith, type GuestCall, type Service } from '../server/call'
 import { webPage } from '../server/webPage'
@@ -14,13 +15,14 @@ const partners: Record<string, object> = {
 }
 
 /** The goods of a marketplace, by its code: 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop. */
-const listOffers = (code: number) => ({ books, params }: GuestCall) => {
+const listOffers = (code: number) => (call: GuestCall) => {
+  const { books, params } = call
   const category = params.id('cid', { or: undefined })
-  const word = params.text('keyword', { or: '' })
+  const word = searchWord(call, 'keyword')
   const withCoupon = code !== 4 && params.choice('coupon', [0, 1], { or: 0 }) === 1
   const sort = params.integer('sort', { or: 0, min: 0, max: 4 })
   const rows = books.offers.marketplaces[code - 1]!.filter(each =>
-    (!category || each.cid === category) && (!withCoupon || each.coupon) && each.title.includes(word))
+    (!category || each.cid === category) && (!withCoupon || each.coupon) && matches(each.title, word))
   const weight = (each: Offer) => (sort > 2 ? each.price : code === 4 ? each.price / each.origin_price : each.volume)
   if (sort) rows.sort((a, b) => (sort % 2 ? weight(b) - weight(a) : weight(a) - weight(b)))
   return { list: params.pageOf(rows, 20).map(each => offerRow(each, code)) }

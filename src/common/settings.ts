@@ -15,11 +15,20 @@ export interface PlatformDefaultConfig {
   platform_use_q?: number | string
   integral?: PointsNaming
   empty_list?: { image?: string; text?: string }
-  search_style?: string
+  search_style?: SearchStyle[]
   forbidden?: unknown
   /** Pictures of the slides that greet a newcomer. */
   guide_page?: string[]
   adv?: { screen?: { status: number | string; type: number | string; manual?: ScreenAdvert } }
+}
+
+/** A vertical that the operator lets people search. */
+export interface SearchStyle {
+  type: number | string
+  /** 1: on. */
+  status: number | string
+  sort: number | string
+  text: string
 }
 
 /** Fills the screen at a start, for as long as `skip_time` says. */

@@ -12,15 +12,16 @@ export interface GoodsFilter {
   coupon: 0 | 1
 }
 
-export interface GoodsQuestion extends GoodsFilter {
+/** What to list: a category's goods, or those that match a word. */
+export interface WantedGoods {
   source: CategorySource
-  cid: string | number
+  cid?: string | number
   /** Tells points goods (2) from tours (3). */
   goodsType?: number
   keyword?: string
 }
 
-export const firstFilter = (source: CategorySource): GoodsFilter => ({ sort: { 5: 5, 7: 1 }[source as number] ?? 0, coupon: 0 })
+export const firstFilter = (source: number): GoodsFilter => ({ sort: { 5: 5, 7: 1, 8: 1 }[source] ?? 0, coupon: 0 })
 
 /** Which item of the bar a code belongs to: 0 overall, 1 sales, 2 price, 3 score. */
 export const sortItem = (sort: number) => [0, 1, 1, 2, 2, 0, 0, 3, 3][sort] ?? 0
@@ -33,7 +34,7 @@ export const pageSizeOf = (source: CategorySource) => (source === 8 ? 10 : 20)
 
 /** Asks the vertical that has these goods; nothing where none has. */
 export function askForGoods(
-  { source, cid, goodsType, sort, coupon, keyword = '' }: GoodsQuestion, page: number,
+  { source, cid = '', goodsType, sort, coupon, keyword = '' }: WantedGoods & GoodsFilter, page: number,
 ): Call<{ list?: AnyRow[]; goods?: AnyRow[] }> | undefined {
   const paging = { page, pageSize: pageSizeOf(source) }
   const type = sort % 2 ? 'desc' : 'asc'

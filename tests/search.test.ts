@@ -1,0 +1,180 @@
+import { describe, expect, test } from 'vitest'
+import { fromFragment } from '../src/stack/address'
+import { openClient, type Client } from './client'
+
+const searchHome = '/search/index/index'
+
+/** Types a word into the box of the page on top and sends it off. */
+async function search({ page }: Client, word: string) {
+  const box = page.getByPlaceholder('请输入您想搜索的商品名').filter({ visible: true })
+  await box.fill(word)
+  await box.press('Enter')
+}
+const headings = ({ page }: Client) => page.locator('h2').filter({ visible: true }).allInnerTexts()
+const tabs = ({ page }: Client) => page.getByRole('tab').filter({ visible: true })
+
+describe('a word', () => {
+  test.each([
+    ['商城', 'postSh_goodsList', 'keyWord'],
+    ['淘宝', 'postTk_tbList', 'keyword'],
+    ['本地生活', 'postOt_MerchantList', 'key_word'],
+  ] as const)('searched for in %s arrives as it was typed, but for "?" and "="', async (tab, key, field) => {
+    const client = await openClient({ at: searchHome, signedIn: true, stored: { lat: 30.27, lng: 120.15 } })
+    await client.tap(tab)
+    const words = ['A&B=C 100%?', '#1 "双引号" \'单\' \\ / +', '%26%7B{"a":1}&type=9', '👩‍👩‍👧 耳机😀', '长'.repeat(200)]
+    const asked = expect.poll(() => client.backend.sent(key).at(-1)?.params[field], { timeout: 10_000 })
+    for (const word of words) {
+      await search(client, word)
+      const sent = word.replace(/[?=]/g, '')
+      await asked.toBe(sent)
+      await client.find(sent).waitFor()
+      await client.back()
+      await client.arrive(searchHome)
+    }
+    // The backend has kept them all, the newest first.
+    await expect.poll(() => client.page.locator('.words button').first().innerText()).toBe(words.at(-1))
+    await client.tap(words[3]!)
+    await asked.toBe(words[3])
+  })
+
+  test('leads to a vertical\'s own search where it has one; without anything to look for it leads nowhere', async () => {
+    const client = await openClient({
+      at: searchHome, signedIn: true,
+      prepare: ({ books }) => void books.settings.config.search_style.push({ type: 22, status: 1, sort: 0, text: '快手' }),
+    })
+    await client.see('快手')
+    for (const nothing of ['', '  ', '?=']) {
+      await search(client, nothing)
+      expect(await client.toast()).toBe('请输入内容')
+    }
+    await search(client, '50%?a=b&c')
+    await client.arrive(`/taoke/kwai/kwai?keyword=${encodeURIComponent('50%?a=b&c')}`)
+    await client.back()
+    await client.tap('供应链')
+    await search(client, '50%?a=b&c')
+    await client.arrive(`/supply/ifylist/goodslist?params=${encodeURIComponent('{"title_name":"50%ab&c"}')}`)
+  })
+
+  test('is remembered until the backend has forgotten it', async () => {
+    const client = await openClient({ at: searchHome, signedIn: true })
+    await client.see('降噪耳机')
+    client.backend.on('getSea_newdelRecord').refuse({ code: 400, msg: '稍后再试' }, 1)
+    const bin = client.page.getByLabel('清空最近搜索')
+    await bin.tap()
+    expect(await client.toast()).toBe('稍后再试')
+    await client.see('降噪耳机')
+    await bin.tap()
+    await client.gone('最近搜索')
+  })
+})
+
+test('the operator\'s verticals stand in their order, each with what it recommends', async () => {
+  const style = (type: number, sort: number, text: string, status = 1) => ({ type, status, sort, text })
+  const client = await openClient({
+    at: searchHome, signedIn: true,
+    prepare({ books, on }) {
+      books.settings.config.search_style = [
+        style(4, 10, '唯品会'), style(21, 1, '甲'), style(98, 9, '本地'), style(99, 9, '商城'), style(23, 1, '乙'), style(1, 2, '淘宝', 0),
+      ]
+      on('getSea_getGoods').lose(1)
+    },
+  })
+  await expect.poll(() => tabs(client).allInnerTexts()).toEqual(['本地', '商城', '唯品会'])
+  const recommended = client.page.locator('li[role=link]').filter({ visible: true })
+  const asked = () => client.backend.sent('getSea_getGoods').map(({ params }) => Number(params.type))
+  await client.see('最近搜索')
+  await expect.poll(() => headings(client)).toEqual(['最近搜索'])
+  expect(await client.page.locator('.notice.toast').count()).toBe(0)
+
+  // A late answer doesn't stand under another tab.
+  client.backend.on('getSea_getGoods').slow(700)
+  await client.tap('唯品会')
+  await client.page.waitForTimeout(100)
+  client.backend.on('getSea_getGoods').normal()
+  await client.tap('商城')
+  await client.see('240g 重磅纯棉短袖')
+  await client.page.waitForTimeout(800)
+  expect(asked()).toEqual([2, 6, 1])
+  await recommended.first().tap()
+  await client.arrive(/^\/pages\/goods\/goodsDetail\?goodsId=\d+$/)
+  await client.back()
+  await client.tap('唯品会')
+  await recommended.first().tap()
+  await client.arrive(/^\/taoke\/goods\/index\?goodsId=\d+&type=4$/)
+})
+
+describe('what was found', () => {
+  const bar = ({ page }: Client) => page.locator('.sort-bar button').allInnerTexts().then(names => names.filter(Boolean))
+
+  test('of a marketplace is sorted and filtered, from its first page on', async () => {
+    const client = await openClient({ at: '/search/goodslist/index?type=2&params={"keyword":"装"}', signedIn: true })
+    const asked = () => client.backend.sent('postTk_jdList').map(({ params: { page, sort, coupon } }) => [page, sort, coupon])
+    await client.see('加载更多')
+    expect(await bar(client)).toEqual(['综合', '销量', '价格', '有券'])
+    await client.page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
+    await expect.poll(asked).toEqual([[1, 0, 0], [2, 0, 0]])
+    for (const item of ['有券', '价格', '价格', '价格']) {
+      await client.tap(item)
+      await client.page.locator('.goods-card:not(.waiting)').first().waitFor()
+    }
+    expect(asked().slice(2).filter(([page]) => page === 1)).toEqual([[1, 0, 1], [1, 3, 1], [1, 4, 1], [1, 3, 1]])
+  })
+
+  test.each([
+    ['type=4', ['综合', '折扣', '价格'], 'postTk_wphList', { sort: 0, keyword: '' }],
+    ['type=5&params={"category_id":103}', ['综合', '销量', '价格', '评分'], 'postSh_goodsList', { categoryId: 103, field: 'sort', type: 'desc' }],
+    ['type=7&params={"goods_type":"2"}', ['销量', '价格'], 'postIn_pointGoodsList', { field: 'sale_num', type: 'desc', goods_type: 2 }],
+    ['type=7&params={"goods_type":3}', ['销量', '价格'], 'postTo_travelGoodsList', { sort: 1, goods_type: 3 }],
+  ] as const)('with %s is asked for where it is sold', async (query, items, key, fields) => {
+    const client = await openClient({ at: `/search/goodslist/index?${query}`, signedIn: true })
+    await client.page.locator('.goods-card:not(.waiting)').first().waitFor()
+    expect(await bar(client)).toEqual(items)
+    expect(client.backend.sent(key)[0]!.params).toMatchObject({ page: 1, pageSize: 20, ...fields })
+  })
+})
+
+describe('categories', () => {
+  const open = (depth: number) => openClient({
+    at: '/pages/goods/ifylist', signedIn: true,
+    prepare({ books: { mall } }) {
+      mall.depth = depth
+      mall.categories[1]!.subs = []
+      mall.categories[0]!.subs[0]!.subs = []
+    },
+  })
+
+  test('of three levels lead to their goods, and to a search of the mall alone', async () => {
+    const client = await open(3)
+    await client.see('智能设备')
+    expect(await headings(client)).toEqual(['智能设备', '电脑摄影'])
+    await client.tap('家居生活')
+    await client.gone('智能设备')
+    expect(await headings(client)).toEqual([])
+    await client.tap('美食生鲜')
+    await client.tap('咖啡')
+    await client.see(/挂耳咖啡/)
+    expect(fromFragment(new URL(client.page.url()).hash)).toContain(encodeURIComponent('"title_name":"咖啡"'))
+    expect(client.backend.sent('getSh_index')).toHaveLength(1)
+    await client.back()
+
+    await client.gone(/挂耳咖啡/)
+    await client.page.getByLabel('搜索').filter({ visible: true }).tap()
+    await client.see('热门推荐')
+    expect(await tabs(client).count()).toBe(0)
+    await search(client, '咖啡')
+    await client.arrive(`/search/goodslist/index?type=5&params=${encodeURIComponent('{"keyword":"咖啡"}')}`)
+  })
+
+  test('of two levels say where there is nothing; of one they are a grid', async () => {
+    const client = await open(2)
+    await client.see('平板电脑')
+    expect(await headings(client)).toEqual(['手机数码'])
+    await client.tap('家居生活')
+    await client.see('暂时没有数据哦~')
+    await client.close()
+
+    const flat = await open(1)
+    await flat.tap('美妆护肤')
+    await flat.see(/精华液/)
+  })
+})
