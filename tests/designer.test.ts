@@ -71,6 +71,18 @@ describe('home', () => {
     expect(client.backend.sent('getMpTemplate').map(({ params }) => String(params.page_type))).toEqual(['16', '16'])
   })
 
+  test('stands still once it is drawn, however late its parts come', async () => {
+    const client = await openClient({ at: home, signedIn: true, prepare: backend => backend.slowAll(400) })
+    await client.see('猜你喜欢')
+    await client.page.waitForLoadState('networkidle')
+    const moved = await client.page.evaluate(() => new Promise<number>(resolve => {
+      const sum = (entries: PerformanceEntryList) => entries.reduce((all, entry) => all + (entry as unknown as { value: number }).value, 0)
+      new PerformanceObserver(list => resolve(sum(list.getEntries()))).observe({ type: 'layout-shift', buffered: true })
+      setTimeout(resolve, 500, 0)
+    }))
+    expect(moved).toBeLessThan(0.005)
+  })
+
   test('reloads its own part after a renewed session, and keeps its list', async () => {
     const client = await openClient({
       at: home, signedIn: true,

@@ -42,12 +42,12 @@ export const festival = (): Template => ({
       content_style: { margin_left_and_right: 40, border_radius: 18 },
       element_style: { show_type: 2, close_position: 1, close_show_line: 0 },
     }],
-    ['GoodsList', goods({ list_type: 3 }, { margin_top: 10 })],
     ['RichText', {
       content: {
         content: '<h4>活动规则</h4><p>1. 活动时间 3 月 1 日至 3 月 31 日，每满 300 元减 50 元，上不封顶。</p><p>2. 退货时按实付金额退款，优惠不折现。</p>',
       },
-      content_style: { bg_color: '#ffffff', margin_top: 12, margin_left_and_right: 12, margin_bottom: 16, border_radio_top: 12, border_radio_bottom: 12, padding: 14 },
+      content_style: { bg_color: '#ffffff', margin_top: 12, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12, padding: 14 },
     }],
+    ['GoodsList', goods({ list_type: 3 }, { margin_top: 10 })],
   ),
 })
