@@ -1,0 +1,19 @@
+import { joined, type EndpointKey } from '@/api'
+import { usePagedList } from '@/common/pagedList'
+
+/** Goods that the operator has put into an element; its id alone says which. */
+const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number) =>
+  joined<{ list: Row[] }>('get', key, { id, page, pageSize })
+
+export const elementBatch = <Row>(key: EndpointKey, id: string | number) => ask<Row>(key, id, 1, 20)
+
+export function useElementList<Row extends { id: string | number }>(key: EndpointKey, id: string | number) {
+  const list = usePagedList({
+    request: page => ask<Row>(key, id, page, 10),
+    rows: reply => reply.data.list,
+    id: row => row.id,
+    wait: 200,
+  })
+  void list.reload()
+  return list
+}
