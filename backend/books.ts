@@ -14,6 +14,7 @@ import { seedSales } from './seed/sales'
 import { seedSearches } from './seed/searches'
 import { seedSettings } from './seed/settings'
 import { seedShops } from './seed/shops'
+import { seedSignIn } from './seed/signIn'
 import { seedBounties, seedCreditCards, seedPhoneCards } from './seed/tasks'
 import { seedTemplates } from './seed/templates'
 import { seedTown } from './seed/templates/town'
@@ -58,6 +59,7 @@ export function openBooks() {
     },
     /** What may come in and go out, and what is on its way. */
     finance: seedFinance(),
+    signIn: seedSignIn(),
     addresses,
     mall,
     /** What the supply-chain shop, the points mall, the tourism section and outside marketplaces have. */

@@ -85,12 +85,6 @@ export const design: Service = {
     },
   },
   member: {
-    /** The user has looked at a page for as long as its task asks. */
-    postUs_signBrowsingPage({ params }) {
-      params.choice('type', [1])
-      params.choice('type_key', ['goods_browse', 'goods_detail_browse'])
-    },
-
     /** By these a web page outside recognises the user: with the user number, the mobile number, or both. */
     posGetH5Param({ params, user }) {
       const known = {

@@ -17,6 +17,7 @@ import { profile } from './profile'
 import { refund } from './refund'
 import { search } from './search'
 import { shop } from './shop'
+import { sign } from './sign'
 import { supply } from './supply'
 import { task } from './task'
 import { tbk } from './tbk'
@@ -26,5 +27,5 @@ import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
   common, login, user, profile, finance, address, design, shop, search, cart, supply, points, order, orders, refund, evaluate, tbk, express,
-  o2o, task, wikeyun, mobileCard, movie, texts,
+  o2o, sign, task, wikeyun, mobileCard, movie, texts,
 ]

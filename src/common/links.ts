@@ -51,7 +51,7 @@ const withText = (address: string, query: string) => `${address}${address.includ
 
 /** The designer's goods pages, and what shows each kind of goods here. */
 const genericGoodsPages = ['/mp/chang/goods_detail', '/mall/goods_detail']
-const goodsPages: Record<string, string> = {
+export const goodsPages: Record<string, string> = {
   1: '/pages/goods/goodsDetail',
   2: '/integral/goods/goods',
   6: '/tourism/goods/goods',

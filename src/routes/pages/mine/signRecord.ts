@@ -1,0 +1,82 @@
+import type { PageLink } from '@/common/links'
+
+/** 1 taken, 2 ready to be taken, 3 not reached yet. */
+export interface LuckyBag {
+  day: number | string
+  type: number | string
+}
+
+export interface WeekDay {
+  week: number
+  /** 1: signed in and credited. */
+  type: number | string
+  num: number | string
+  showNum?: number | boolean
+}
+
+export interface MonthDay {
+  date: string
+  /** The points of the day, -1 for none. */
+  num: number | string
+  type: number | string
+}
+
+interface ModelRecord {
+  /** 1: today can still be signed. */
+  is_sign: number | string
+  calendar: number | string
+  bonus: number | string
+  sign_days: number | string
+}
+
+export interface SignRecord {
+  integral: number | string
+  integral_icon: string
+  integral_name: string
+  /** 1 by the month, 2 by the week. */
+  sign_model: number | string
+  /** 1: a video comes before each sign-in. */
+  ad_excitation: number | string
+  day_sign: ModelRecord & { reward_number?: LuckyBag[] }
+  week_sign: ModelRecord & { reward_list?: LuckyBag[]; reward_number?: WeekDay[] }
+}
+
+export interface EarningTask {
+  info_id: number
+  icon: string
+  name: string
+  integral: number | string
+  /** 0 to do, 1 the reward waits, 2 rewarded. */
+  complete_status: number | string
+  /** "signin_top": counts by itself, there is nowhere to go. */
+  link_id?: string
+  now_value: number | string
+  /** The goal, or for how many seconds a page is to be looked at. */
+  value: number | string
+  task_key?: string
+  /** A link, or the template id of a custom page. */
+  jump_link: PageLink | string | number
+}
+
+export type EarningTasks = Partial<Record<'day' | 'week' | 'month' | 'newbie_task', EarningTask[]>>
+
+/** What the operator's model, by the month or by the week, says about this user. */
+export function readSigning({ sign_model, day_sign, week_sign }: SignRecord) {
+  const byMonth = Number(sign_model) === 1
+  const { is_sign, calendar, bonus, sign_days } = byMonth ? day_sign : week_sign
+  const rewardList = (byMonth ? day_sign.reward_number : week_sign.reward_list) ?? []
+  return {
+    byMonth,
+    period: byMonth ? '月' : '周',
+    canSign: Number(is_sign) === 1,
+    calendarFlag: Number(calendar) !== 0,
+    isBonus: Number(bonus) !== 0,
+    signName: Number(bonus) === 1 ? '累计' : '连续',
+    signDay: sign_days,
+    rewardList,
+    /** The day count that opens the next bag. */
+    countDay: rewardList.find(({ type }) => Number(type) === 3)?.day ?? '',
+  }
+}
+
+export type Signing = ReturnType<typeof readSigning>
