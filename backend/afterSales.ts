@@ -112,6 +112,10 @@ export function afterSalesOf(books: Books, order: Order, line: Line) {
   }
 }
 
+/** Somebody has still to decide about its money. */
+export const isContested = (books: Books, order: Order) =>
+  protections(books).some(each => each.order === order && each.protect_status > 0 && each.protect_status < 5)
+
 export const lineId = ({ order_no, lines }: Order, line: Line) => `${order_no}-${lines.indexOf(line) + 1}`
 
 /** What was paid for one line, to the last cent: what came off the order came off its lines in proportion. */

@@ -28,7 +28,7 @@ test('goods go back and the money returns, whatever a picture or a deadline does
   const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true, prepare(backend) {
     order = shipped(backend)
     backend.books.sales.orders = [order]
-    backend.books.sales.afterSales.limits = { 1: 4000, 2: 60_000, 3: 4000 }
+    backend.books.sales.afterSales.limits = { 1: 6000, 2: 600_000, 3: 6000 }
   } })
   const { backend } = client
   const balance = backend.books.users[1]!.credit2

@@ -1,4 +1,4 @@
-import { afterSalesOf } from '../afterSales'
+import { afterSalesOf, isContested } from '../afterSales'
 import type { Books } from '../books'
 import { yuan } from '../money'
 import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship, trail } from '../orderLife'
@@ -48,6 +48,7 @@ export const orders: Service = {
       const order = findOrder(call)
       expectStatus(order, [2], '订单已发货')
       if (order.group && !groupHasFormed(order)) return new Done('拼团成功后商家会尽快发货')
+      if (isContested(call.books, order)) return new Done('退款处理中，商家暂不发货')
       ship(order)
       return new Done('已提醒商家尽快发货')
     },
