@@ -30,7 +30,7 @@ interface Settings {
  * order, and what to do with the answer.
  */
 export function useOrderActions({ type, noReasons, reload }: Settings) {
-  const road = usePaymentRoad({ endpoint: 'postOr_handlePay', kind: 'shop', result: () => {} })
+  const road = usePaymentRoad({ endpoint: 'postOr_handlePay', kind: 'shop', texts: { paidFromBalance: '支付成功' }, result: () => {} })
   /** Whom the open dialog is about. */
   let target: Target
   /** Another app may have paid it meanwhile. */

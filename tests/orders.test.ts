@@ -1,0 +1,218 @@
+import { describe, expect, it } from 'vitest'
+import { openClient, type Client, type ClientOptions } from './client'
+
+const orders = ({ backend }: Client) => backend.books.sales.orders
+
+async function enterPassword(client: Client) {
+  await client.see('请输入交易密码')
+  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+}
+
+async function payFromBalance(client: Client) {
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await enterPassword(client)
+}
+
+const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
+
+/** What can be done with the newest order on the tab that shows. */
+const buttons = async (client: Client) =>
+  (await shownTab(client).locator('article').first().locator('div').last().innerText()).replace(/\s+/g, ' ')
+
+/** Opens a tab, and waits until it stands and lists what there is now. */
+async function openTab(client: Client, name: string) {
+  const answer = client.page.waitForResponse(/order-list-new/)
+  await client.page.getByRole('tab', { name }).tap()
+  await answer
+  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
+}
+
+const withoutSheet = [6, 15]
+const refundable = [1, 2, 3, 4, 6, 8, 9, 15, 16]
+
+/** From the payment to the end, by taps alone. */
+async function walk(type: number) {
+  const client = await openClient({
+    at: `/pages/order/list?status=1&orderType=${type}`, signedIn: true,
+    prepare({ books }) {
+      books.users[1]!.credit2 = 10_000_00
+      const newest = books.sales.orders.findLast(each => each.order_type === type && (type !== 6 || !each.pay_price))!
+      books.sales.orders.splice(0, Infinity, newest)
+    },
+  })
+  const [order] = orders(client)
+  const refund = refundable.includes(type) ? '申请退款 ' : ''
+  const expectButtons = async (expected: string) => expect(await buttons(client), `type ${type}`).toBe(expected)
+
+  await expectButtons('取消订单 去付款')
+  await client.tap('去付款')
+  if (withoutSheet.includes(type)) await enterPassword(client)
+  else await payFromBalance(client)
+  await client.gone('去付款')
+
+  await openTab(client, '待发货')
+  await client.see('提醒发货')
+  await expectButtons(`${refund}提醒发货`)
+  await client.tap('提醒发货')
+  await client.see('已提醒商家尽快发货')
+
+  await openTab(client, '待收货')
+  await client.see('确认收货')
+  await expectButtons(`${refund}${type === 11 ? '' : '查看物流 '}确认收货`)
+  await client.tap('确认收货')
+  await client.see('请确认收到商品后再确认收货哦')
+  await client.tap('确认收货')
+  if (order!.pay_price >= 1000) await client.tap('知道了')
+  await client.gone('确认收货')
+
+  await openTab(client, '已完成')
+  await client.see('去评价')
+  await expectButtons(`删除订单 ${refund}去评价`)
+  await client.tap('删除订单')
+  await client.see('确定要删除这笔订单吗？删除后无法恢复')
+  await client.tap('删除订单')
+  await client.gone('去评价')
+  expect(order!.deleted).toBe(true)
+  expect(client.backend.books.sales.payments.map(({ paid }) => paid)).toEqual([true])
+}
+
+it.each([[1, 2, 3], [4, 6, 8], [9, 11, 12], [13, 14], [15, 16]])('goes all the way with an order of each type: %i, %i …', async (...types) => {
+  await Promise.all(types.map(walk))
+}, 60_000)
+
+describe('the list', () => {
+  it('shows every order, though one leaves and a page fails while it is read', async () => {
+    const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
+    const unpaid = orders(client).filter(each => each.order_status === 1).reverse()
+    await client.see('去付款')
+    await client.page.getByText('去付款').first().tap()
+    await payFromBalance(client)
+    await client.see('支付成功')
+    client.backend.on('postOr_orderListNew').refuse({ code: 400, msg: '系统繁忙' }, 1)
+
+    const seen = new Set<string>()
+    const list = shownTab(client)
+    await expect.poll(async () => {
+      for (const text of await list.locator('article').allInnerTexts()) seen.add(text)
+      await list.evaluate(box => box.scrollBy(0, 500))
+      const retry = list.getByText('加载失败，点击重试')
+      if (await retry.isVisible()) await retry.tap()
+      return seen.size
+    }, { timeout: 20_000 }).toBe(unpaid.length - 1)
+  })
+
+  it('narrows to a type, and keeps a cancelled order in sight', async () => {
+    const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
+    await client.see('去付款')
+    await client.page.locator('.filter').tap()
+    await client.tap('普通拼团')
+    await client.tap('确认')
+    await client.gone('商城订单')
+    await client.tap('取消订单')
+    await client.tap('提交')
+    expect(await client.toast()).toBe('请先选择取消原因')
+    await client.tap('不想要了')
+    await client.tap('提交')
+    await client.see('订单已取消')
+    await client.gone('去付款')
+    expect(await buttons(client)).toBe('删除订单')
+    expect(client.backend.sent('postOr_orderListNew').at(-1)!.params).toEqual({ page: 1, pageSize: 10, order_status: 1, order_type: 3 })
+  })
+
+  it('looks what became of a receipt whose answer was lost, and sends it once', async () => {
+    const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true })
+    const shipped = orders(client).filter(each => each.order_status === 3 || each.order_status === 4).length
+    await client.see('确认收货')
+    client.backend.on('postOr_confirmReceipt').lose(1)
+    await client.page.getByText('确认收货').first().tap()
+    await client.tap('确认收货')
+    await client.gone('请确认收到商品后再确认收货哦')
+    await expect.poll(() => shownTab(client).locator('article').count()).toBe(shipped - 1)
+    expect(client.backend.sent('postOr_confirmReceipt')).toHaveLength(1)
+  })
+})
+
+describe('one order', () => {
+  /** The newest unpaid order of a type, opened from the list. */
+  async function openOrder(type: number, options: ClientOptions = {}) {
+    const client = await openClient({ at: `/pages/order/list?status=1&orderType=${type}`, signedIn: true, ...options })
+    await client.page.locator('article').getByText('商品').first().tap()
+    await client.arrive(/order\/detail/)
+    await client.see('需付:')
+    return client
+  }
+
+  it('is paid where it is shown, and the list below knows', async () => {
+    const client = await openOrder(3)
+    await client.tap('拼购详情')
+    expect(await client.toast()).toBe('请先付款再查看拼团详情')
+    await client.tap('去付款')
+    await payFromBalance(client)
+    await client.see('拼团成功')
+    await client.tap('提醒发货')
+    await client.see('已提醒商家尽快发货')
+    await client.back()
+    await client.gone('去付款')
+  })
+
+  it('is read again when its user comes back from the mini program', async () => {
+    const client = await openOrder(1, {
+      prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+    })
+    await client.tap('去付款')
+    await client.tap('微信小程序')
+    await client.tap('立即支付')
+    await client.tap('支付并返回')
+    await client.see('提醒发货')
+    expect(client.backend.sent('postOr_handlePay')).toHaveLength(0)
+  })
+
+  it('tells how long it can be paid, why it was cancelled, and goes when it is deleted', async () => {
+    const client = await openOrder(2, {
+      prepare: ({ books }) => void (books.sales.orders.findLast(each => each.order_type === 2)!.created_at = Date.now() + 3_665_000),
+    })
+    await client.see(/^剩余1天01时01分0\d秒自动关闭$/)
+    await client.tap('取消订单')
+    await client.tap('商品选错了')
+    await client.tap('提交')
+    await client.see('取消原因:商品选错了')
+    await client.tap('删除订单')
+    await client.see('再想想')
+    await client.tap('删除订单')
+    await client.arrive(/order\/list/)
+    await client.see('没有更多了')
+    expect(await shownTab(client).locator('article').count()).toBe(0)
+  })
+
+  it('needs a number', async () => {
+    const client = await openClient({ at: '/pages/order/detail?type=1', signedIn: true })
+    expect(await client.toast()).toBe('订单出现异常,请联系管理员解决')
+    await client.arrive('/pages/index/index')
+  })
+})
+
+it('copies a card for its user alone: the next look at the clipboard passes over it, and over nothing else', async () => {
+  const client = await openClient({ at: '/pages/index/index', signedIn: true, answers: { 'clipboard.write': true } })
+  const copied = (text: string) => client.page.evaluate(value => {
+    window.phone.answers['clipboard.read'] = value
+    for (const hidden of [true, false]) {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  }, text)
+  const looked = () => client.backend.sent('postTk_newClipboard').map(({ params }) => params.keyword)
+  await client.page.waitForLoadState('networkidle')
+
+  const order = orders(client).find(each => each.order_status === 5 && each.virtual_cards)!
+  await client.page.evaluate(number => (location.hash = `/hetero/order/card?orderNo=${number}`), order.order_no)
+  await client.page.getByRole('button', { name: '复制' }).first().tap()
+  await client.see('复制成功')
+  await client.see('复制次数:1')
+  const text = (await client.calls('clipboard')).find(({ method }) => method === 'write')!.args[0] as string
+  expect(text).toBe('卡号:8800123400001,卡密:VL7K-92QM-3XTA')
+
+  await copied(text)
+  await copied('【好物】复制这段话')
+  await expect.poll(looked).toEqual(['【好物】复制这段话'])
+})
