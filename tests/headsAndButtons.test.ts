@@ -146,6 +146,7 @@ test('counters are fresh at each return, and keep their numbers where the servic
   await client.see(/^5$/)
   on('getDataButtonGroupData').refuse({ code: 400, msg: '稍后再试' })
   await client.tap('积分')
+  await client.arrive('/pages/about/about')
   await client.back()
   await expect.poll(() => sent('getDataButtonGroupData').length).toBe(3)
   await client.see(/^5$/)
