@@ -7,6 +7,8 @@ import { seedDeals, seedFreeMeals } from './seed/deals'
 import { seedFilms } from './seed/films'
 import { seedEntries, seedFinance } from './seed/finance'
 import { seedMall } from './seed/goods'
+import { seedFavourites, seedVisits } from './seed/kept'
+import { seedMessages } from './seed/messages'
 import { seedNotices } from './seed/notices'
 import { seedOffers } from './seed/offers'
 import { seedOrders } from './seed/orders'
@@ -72,7 +74,10 @@ export function openBooks() {
     },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */
-    collected: [] as { user: string; goods: number }[],
+    collected: seedFavourites(),
+    /** The goods that users have looked at, each once. */
+    visits: seedVisits(),
+    messages: seedMessages(),
     searches: seedSearches(),
     affiliate: seedAffiliate(),
     /** Shops around the user, and what outside services offer there. */

@@ -62,6 +62,15 @@ export class Params {
     })
   }
 
+  /** A list of ids; one without any is refused. */
+  ids(name: string): number[] {
+    return this.read(name, {}, value => {
+      if (!Array.isArray(value) || !value.length) return
+      const ids = value.map(Number)
+      if (ids.every(id => Number.isSafeInteger(id) && id > 0)) return ids
+    })
+  }
+
   /** The page of `rows` that the request asks for with `page` and `pageSize`, or what some services call that. */
   pageOf<Row>(rows: readonly Row[], defaultSize = 10, sizeField = 'pageSize'): Row[] {
     const page = this.integer('page', { or: 1, min: 1 })

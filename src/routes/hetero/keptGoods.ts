@@ -1,0 +1,25 @@
+import { mallGoods, type GoodsContent } from '@/common/goods'
+
+type Amount = string | number
+
+/** Goods that a user has put aside or looked at. */
+export interface KeptGoods {
+  /** 1 mall, 2 points mall, 6 tourism. */
+  goods_type: Amount
+  main_img?: string
+  title?: string
+  min_points?: Amount
+  min_line_price?: Amount
+}
+
+/** As a card; the former price stands only where no points are due. */
+export function keptGoods(id: Amount, row: KeptGoods, price?: Amount): GoodsContent {
+  const { main_img, title, goods_type, min_points, min_line_price } = row
+  return {
+    ...mallGoods({ id, goods_type, main_img, title, min_price: price }, { price: true }),
+    points: min_points,
+    was: Number(min_points) > 0 || !min_line_price ? undefined : `￥${min_line_price}`,
+  }
+}
+
+export const cardLayout = { columns: 1, gap: 0, picture: 200, beside: true }
