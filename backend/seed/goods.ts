@@ -2,9 +2,10 @@ import { parseCents } from '../money'
 import { detailPicture, goodsPicture, logoPicture, type GoodsKind } from '../pictures'
 import { seedCategories, subcategoryOf } from './categories'
 import { goodsPage, type GoodsPage } from './goodsPages'
+import { stores, type Store } from './stores'
 
 /** A merchant of the mall; requests and goods name its id `spid`. */
-export interface Merchant {
+export interface Merchant extends Store {
   id: number
   name: string
   logo: string
@@ -46,7 +47,7 @@ export interface Goods extends GoodsPage {
   sku_list: Sku[]
 }
 
-const merchants: Omit<Merchant, 'id' | 'logo'>[] = [
+const merchants: Omit<Merchant, 'id' | 'logo' | keyof Store>[] = [
   { name: '松果数码旗舰店', mobile: '0571-88001234', ship_address: '浙江杭州' },
   { name: '半日闲生活馆', mobile: '0512-66001188', ship_address: '江苏苏州' },
   { name: '山野鲜集', mobile: '0871-63002266', ship_address: '云南昆明' },
@@ -174,8 +175,10 @@ export function seedMall() {
     categories: seedCategories(),
     /** How many levels of them the operator shows: 1 to 3. */
     depth: 3,
-    merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each })),
+    merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each, ...stores[index]! })),
     goods,
+    /** Stores that users follow. */
+    followed: [] as { user: string; spid: number; pinned?: boolean }[],
   }
 }
 

@@ -55,12 +55,14 @@ export const design: Service = {
       return books.notices.find(notice => notice.id === id) ?? refuse('公告不存在')
     },
 
-    /** The goods of an element: the first ones of the category that its settings name; without one, all mixed. */
+    /** The goods of an element: the first ones of the category that its settings name; without one, all mixed. Stores show their own. */
     getGoodsGroupData({ books, params }) {
-      const { category_id: category, global_element } = elementOf(books, params.id('id')).data
+      const { category_id: category, spid, global_element } = elementOf(books, params.id('id')).data
       const type = Number((global_element as { goods_type?: number } | undefined)?.goods_type)
-      const goods = type === 2 ? books.offers.points : type === 3 ? books.offers.travel : books.mall.goods
-      return { list: params.pageOf(category ? goods.filter(each => each.category_id === category).slice(0, 6) : mixed(goods)).map(goodsRow) }
+      const { mall, offers } = books
+      const goods = type === 2 ? offers.points : type === 3 ? offers.travel : mall.goods.filter(each => !spid || each.spid === spid)
+      const rows = category ? goods.filter(each => each.category_id === category).slice(0, 6) : mixed(goods)
+      return { list: params.pageOf(rows).map(goodsRow) }
     },
 
     getNoticeData({ params }) {

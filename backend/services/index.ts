@@ -6,7 +6,9 @@ import { design } from './design'
 import { evaluate } from './evaluate'
 import { express } from './express'
 import { finance } from './finance'
+import { kept } from './kept'
 import { login } from './login'
+import { message } from './message'
 import { mobileCard } from './mobileCard'
 import { movie } from './movie'
 import { o2o } from './o2o'
@@ -18,6 +20,7 @@ import { refund } from './refund'
 import { search } from './search'
 import { shop } from './shop'
 import { sign } from './sign'
+import { store } from './store'
 import { supply } from './supply'
 import { task } from './task'
 import { tbk } from './tbk'
@@ -26,6 +29,6 @@ import { user } from './user'
 import { wikeyun } from './wikeyun'
 
 export const services: Service[] = [
-  common, login, user, profile, finance, address, design, shop, search, cart, supply, points, order, orders, refund, evaluate, tbk, express,
-  o2o, sign, task, wikeyun, mobileCard, movie, texts,
+  common, login, user, profile, finance, sign, address, design, shop, store, kept, message, search, cart, supply, points, order, orders,
+  refund, evaluate, tbk, express, o2o, task, wikeyun, mobileCard, movie, texts,
 ]

@@ -4,7 +4,7 @@ import { matches, searchWord } from '../searching'
 import type { Category } from '../seed/categories'
 import type { Coupon } from '../seed/coupons'
 import type { Goods, Sku } from '../seed/goods'
-import { Done, blame, refuse, type Service } from '../server/call'
+import { Done, blame, refuse, type GuestCall, type Service } from '../server/call'
 
 export const shop: Service = {
   guest: {
@@ -14,28 +14,16 @@ export const shop: Service = {
       return { depth, list: categories.map(each => ({ ...each, subs: below(each) })) }
     },
 
-    postSh_goodsList(call) {
-      const { books, params } = call
-      const category = params.id('categoryId', { or: undefined })
-      const word = searchWord(call, 'keyWord')
-      const column = params.choice('field', ['sort', 'sale_num', 'price', 'score'] as const, { or: 'sort' as const })
-      const descends = params.choice('type', ['desc', 'asc'], { or: 'desc' }) === 'desc'
-      const rows = books.mall.goods.filter(each => each.status && (!category || inCategory(each, category)) && matches(each.title, word))
-      const weights = {
-        sort: (each: Goods) => -each.id,
-        sale_num: (each: Goods) => each.sale_num + each.virtual_sale_num,
-        price: (each: Goods) => minOf(each, 'price'),
-        score: (each: Goods) => (each.id * 37) % 50,
-      }
-      const weight = weights[column]
-      rows.sort((a, b) => (descends ? weight(b) - weight(a) : weight(a) - weight(b)))
-      return { list: params.pageOf(rows, 20).map(goodsRow) }
-    },
+    postSh_goodsList: call => ({ list: call.params.pageOf(wantedGoods(call), 20).map(goodsRow) }),
 
     postSh_shopDetail({ books, params, user }) {
       const goods = findGoods(books, params.id('good_id'))
       const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
       const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
+      if (user) {
+        books.visits = books.visits.filter(each => each.user !== user.no || each.goods !== goods.id)
+        books.visits.push({ user: user.no, goods: goods.id, at: Date.now() })
+      }
       const { sku_list, reviews, min_deduce_price, category_id, subcategory_id, ...own } = goods
       return {
         detail: {
@@ -87,20 +75,44 @@ export const shop: Service = {
     },
 
     postSh_userCollect({ books, params, user }) {
-      const goods = findGoods(books, params.id('good_id'))
-      if (!collected(books, user, goods)) books.collected.push({ user: user.no, goods: goods.id })
+      const goods = anyGoods(books, params.id('good_id'))
+      if (!collected(books, user, goods)) {
+        books.collected.push({ user: user.no, goods: goods.id, at: Date.now(), price: minOf(goods, 'price') })
+      }
       return new Done('收藏成功')
     },
 
     postSh_cancelCollect({ books, params, user }) {
-      const own = collected(books, user, findGoods(books, params.id('good_id')))
+      const own = collected(books, user, anyGoods(books, params.id('good_id')))
       books.collected = books.collected.filter(each => each !== own)
       return new Done('已取消收藏')
     },
   },
 }
 
+/** What a list of goods asks for by category, word and order. */
+export function wantedGoods(call: GuestCall): Goods[] {
+  const { books, params } = call
+  const category = params.id('categoryId', { or: undefined })
+  const word = searchWord(call, 'keyWord')
+  const column = params.choice('field', ['sort', 'sale_num', 'price', 'score'] as const, { or: 'sort' as const })
+  const descends = params.choice('type', ['desc', 'asc'], { or: 'desc' }) === 'desc'
+  const weight = {
+    sort: (each: Goods) => -each.id,
+    sale_num: (each: Goods) => each.sale_num + each.virtual_sale_num,
+    price: (each: Goods) => minOf(each, 'price'),
+    score: (each: Goods) => (each.id * 37) % 50,
+  }[column]
+  return books.mall.goods
+    .filter(each => each.status && (!category || inCategory(each, category)) && matches(each.title, word))
+    .sort((a, b) => (descends ? weight(b) - weight(a) : weight(a) - weight(b)))
+}
+
 const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
+
+/** Goods of the mall, the points mall or the tourism section. */
+export const anyGoods = (books: Books, id: number) =>
+  books.mall.goods.find(each => each.id === id) ?? [...books.offers.points, ...books.offers.travel].find(each => each.id === id) ?? refuse('商品不存在')
 
 const inCategory = (goods: Goods, id: number) => [goods.category_id, goods.subcategory_id].includes(id)
 

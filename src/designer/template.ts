@@ -29,7 +29,7 @@ export interface PageTemplate {
 }
 
 /** Nothing when the page's own settings can't be read: then there is no page to show. */
-function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
+export function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
   try {
     return { global: JSON.parse(global.data) as PageGlobal, elements: elements ?? [] }
   } catch {

@@ -1,7 +1,7 @@
-import type { Blocks } from '../../block'
+import { shopsToo, type Blocks } from '../../block'
 
 export default {
-  ButtonGroup: { view: () => import('./ButtonGroup.vue') },
+  ButtonGroup: { view: () => import('./ButtonGroup.vue'), hosts: shopsToo },
   CategoryButtonGroup: { view: () => import('./CategoryButtonGroup.vue') },
   DataButtonMpGroup: { view: () => import('./DataButtonMpGroup.vue') },
 } satisfies Blocks

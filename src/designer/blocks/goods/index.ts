@@ -3,6 +3,8 @@ import { lists, type Blocks } from '../../block'
 export default {
   GoodsGroup: { view: () => import('./GoodsGroup.vue'), hosts: lists },
   GoodsList: { view: () => import('./GoodsList.vue'), hosts: lists, paged: true },
+  GoodsGroupShop: { view: () => import('./GoodsGroup.vue'), hosts: ['shop'] },
+  GoodsListShop: { view: () => import('./GoodsList.vue'), hosts: ['shop'], paged: true },
   GoodsGroupSupplyChain: { view: () => import('./GoodsGroupSupplyChain.vue'), hosts: lists },
   GoodsListSupplyChain: { view: () => import('./GoodsListSupplyChain.vue'), hosts: lists, paged: true },
   TBKGoodsGroup: { view: () => import('./TBKGoodsGroup.vue'), hosts: lists },

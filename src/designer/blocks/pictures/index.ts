@@ -1,7 +1,7 @@
-import type { Blocks } from '../../block'
+import { shopsToo, type Blocks } from '../../block'
 
 export default {
-  ImageSlider: { view: () => import('./ImageSlider.vue') },
+  ImageSlider: { view: () => import('./ImageSlider.vue'), hosts: shopsToo },
   ImageSlider3D: { view: () => import('./ImageSlider3D.vue'), hosts: ['home', 'tab'] },
-  Rubik: { view: () => import('./Rubik.vue') },
+  Rubik: { view: () => import('./Rubik.vue'), hosts: shopsToo },
 } satisfies Blocks
