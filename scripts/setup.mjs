@@ -98,14 +98,14 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exi
 /**
  * Runs one of the installed tools. Resolves with what it printed; a tool that takes too long is ended.
  * @param {string[]} command the tool's file below node_modules, and its arguments
- * @param {{ minutes: number, env?: Record<string, string> }} options
+ * @param {{ minutes: number, env?: Record<string, string>, cwd?: string }} options
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
-export function runTool([tool, ...args], { minutes, env = {} }) {
+export function runTool([tool, ...args], { minutes, env = {}, cwd = root }) {
   const colours = process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }
   return new Promise(resolve => {
     const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
-      cwd: root, env: { ...process.env, ...colours, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
+      cwd, env: { ...process.env, ...colours, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
     })
     running.add(child)
     let output = ''

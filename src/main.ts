@@ -1,14 +1,14 @@
 import { createApp } from 'vue'
 import { deliverWhen } from '@/api/client'
 import { getTaoke, launch } from '@/common/application'
-import { app as runtime, onBackKey, onForegroundChange } from '@/phone/app'
+import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
 import { backFromDialog } from '@/stack/feedback'
 import { startHistory } from '@/stack/history'
 import { entryRoute } from '@/stack/pages'
 import PageStack from '@/stack/PageStack.vue'
-import { backKey, relaunch, toBackground, toForeground, whenStill } from '@/stack/stack'
+import { backKey, relaunch, toBackground, toForeground, topPage, whenStill } from '@/stack/stack'
 import '@/theme/theme.css'
 
 /** A function, since files that it loads may import from this one: awaited out here, each would wait for the other. */
@@ -35,7 +35,12 @@ async function start() {
     if (!backFromDialog() && !await backKey()) void runtime.quit()
   })
 
+  // Nothing can be swiped off a page that lies on another.
+  onBackSwipe(() => {
+    if (!topPage()?.settings.transparent && !backFromDialog()) void backKey()
+  })
+
   await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
 }
 
-void start()
+void start().finally(closeLaunchScreen)

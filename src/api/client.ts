@@ -1,6 +1,7 @@
 import { md5 } from 'js-md5'
 import { appConfig } from '@/config'
 import { createEmitter } from '@/emitter'
+import { sendRequest } from '@/phone/http'
 import { storage } from '@/phone/storage'
 import { packageVersion, readSystem, type SystemInfo } from '@/phone/system'
 import { endpointCatalogue, type EndpointKey } from './endpoints'
@@ -118,7 +119,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
   void (async () => {
     let body: unknown
     try {
-      const response = await fetch(address, {
+      const response = await sendRequest(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
       body = await (options.read ?? readBody)(response)
@@ -226,7 +227,7 @@ export function upload(
       for (const [field, value] of Object.entries(form)) body.append(field, value)
       const file = await (await fetch(filePath)).blob()
       body.append(name, file, file instanceof File ? file.name : fileName(type, file.type))
-      const response = await fetch(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
+      const response = await sendRequest(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
         method: 'POST', headers: signedHeaders(), body, signal: AbortSignal.timeout(timeout),
       })
       resolve(await response.json() as UploadResult)

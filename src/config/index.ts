@@ -1,9 +1,7 @@
+import { setting } from './setting'
 import { tenant } from './tenant'
 
 export { tenant }
-
-/** Build settings come from the environment as VITE_… variables; see the README for their list. */
-const setting = (name: string, fallback = ''): string => import.meta.env[`VITE_${name}`] || fallback
 
 /** Without a host of its own the client calls the origin that served it. */
 const host = setting('API_HOST', globalThis.location?.origin ?? '')

@@ -1,4 +1,5 @@
 import { simulated } from './simulated'
+import { readSystem } from './system'
 
 export interface Runtime {
   /** Leaves the app. An iPhone doesn't let an app do that. */
@@ -17,6 +18,24 @@ export const app: Runtime = __PHONE__
       },
     }
   : simulated<Runtime>('app', () => import('./simulator/app'))
+
+/** The launch screen stands until the client has something to show. */
+export function closeLaunchScreen(): void {
+  if (__PHONE__) void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
+}
+
+/** An iPhone has no back key: a finger that comes in from the left edge goes back. */
+export function onBackSwipe(listener: () => void): void {
+  if (!__PHONE__ || readSystem().osName !== 'ios') return
+  let from: Touch | undefined
+  document.addEventListener('touchstart', ({ touches }) => {
+    from = touches.length === 1 && touches[0]!.clientX < 20 ? touches[0] : undefined
+  }, { passive: true })
+  document.addEventListener('touchend', ({ changedTouches: [to] }) => {
+    if (from && to && to.clientX - from.clientX > Math.max(60, 2 * Math.abs(to.clientY - from.clientY))) listener()
+    from = undefined
+  }, { passive: true })
+}
 
 /** Android's back key. In a browser its back button does the same through the history. */
 export function onBackKey(listener: () => void): void {

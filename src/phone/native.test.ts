@@ -26,14 +26,19 @@ it('takes a plugin that the package lacks for absent, and a failure for one', as
   expect(await signIn.weChat()).toEqual({ errCode: -1 })
 
   native.Alipay = { pay: async () => ({ resultStatus: '6001' }) }
-  native.WeChat = {
-    isInstalled: async () => ({ value: true }),
-    login: async () => ({ errCode: -2 }),
-    pay: async ({ orderInfo }: { orderInfo: { sign: string } }) => ({ errCode: orderInfo.sign === 'right' ? 0 : -1 }),
+  // Android tells a code, an iPhone words.
+  const refuse = (error: object) => async () => Promise.reject(error)
+  native.CapacitorWechat = {
+    isInstalled: async () => ({ installed: true }),
+    auth: refuse({ code: '-2' }),
+    sendPaymentRequest: async ({ sign }: { sign: string }) => {
+      if (sign !== 'right') throw new Error(sign)
+    },
   }
   expect(await payment.pay('alipay', 'signed')).toEqual({ errMsg: 'requestPayment:fail cancel' })
   expect(await payment.pay('wxpay', { sign: 'right' })).toEqual({ errMsg: 'requestPayment:ok' })
-  expect(await payment.pay('wxpay', { sign: 'wrong' })).toEqual({ errMsg: 'requestPayment:fail cancel' })
+  expect(await payment.pay('wxpay', { sign: 'User cancelled the WeChat operation.' })).toEqual({ errMsg: 'requestPayment:fail cancel' })
+  expect(await payment.pay('wxpay', { sign: 'wrong' })).toEqual({ errMsg: 'requestPayment:fail' })
   expect(await weChat.services()).toEqual([{ id: 'weixin' }])
   expect(await weChat.launchMiniProgram({ id: 'gh_1', path: '', type: 0 })).toBe(false)
   expect(await signIn.weChat()).toEqual({ errCode: -2 })

@@ -1,6 +1,6 @@
 import { withPlugin } from './native'
 import { simulated } from './simulated'
-import type { WeChatPlugin } from './weChat'
+import { isCancelled, withWeChat } from './weChat'
 
 export type PaymentProvider = 'alipay' | 'wxpay'
 
@@ -8,6 +8,31 @@ export interface Payment {
   /** Paid only when `errMsg` is "requestPayment:ok". The order information goes to the provider as the server sent it. */
   pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string }>
 }
+
+/** What the server sends for WeChat Pay; the app's id is the package's own. */
+interface WeChatOrder {
+  partnerid: string
+  prepayid: string
+  noncestr: string
+  timestamp: string | number
+  package: string
+  sign: string
+}
+
+/** True when paid, false when the person has cancelled. */
+const payWithWeChat = (orderInfo: unknown) => withWeChat(async plugin => {
+  const order = (typeof orderInfo === 'string' ? JSON.parse(orderInfo) : orderInfo) as WeChatOrder
+  try {
+    await plugin.sendPaymentRequest({
+      partnerId: String(order.partnerid), prepayId: order.prepayid, nonceStr: order.noncestr,
+      timeStamp: String(order.timestamp), package: order.package, sign: order.sign,
+    })
+    return true
+  } catch (error) {
+    if (isCancelled(error as Error)) return false
+    throw error
+  }
+})
 
 interface AlipayPlugin {
   /** Pays a signed order text; "9000" is the provider's word for paid. */
@@ -20,8 +45,7 @@ export const payment: Payment = __PHONE__
         const paid = provider === 'alipay'
           ? await withPlugin<AlipayPlugin, boolean>('Alipay', async plugin =>
               String((await plugin.pay({ orderInfo })).resultStatus) === '9000')
-          : await withPlugin<WeChatPlugin, boolean>('WeChat', async plugin =>
-              (await plugin.pay({ orderInfo })).errCode === 0)
+          : await payWithWeChat(orderInfo)
         return { errMsg: `requestPayment:${paid ? 'ok' : paid === null ? 'fail' : 'fail cancel'}` }
       },
     }

@@ -1,7 +1,6 @@
 import { build } from '@/config'
-import { withPlugin } from './native'
 import { simulated } from './simulated'
-import type { WeChatPlugin } from './weChat'
+import { isCancelled, withWeChat } from './weChat'
 
 export interface AppleIdentity {
   fullName: { familyName: string; givenName: string }
@@ -17,10 +16,11 @@ export interface SignIn {
 
 export const signIn: SignIn = __PHONE__
   ? {
-      async weChat() {
-        const answer = await withPlugin<WeChatPlugin, { errCode: number; code?: string }>('WeChat', plugin => plugin.login())
-        return answer?.code ? { code: answer.code } : { errCode: answer?.errCode || -1 }
-      },
+      weChat: async () => await withWeChat<{ code: string } | { errCode: number }>(plugin =>
+        plugin.auth({ scope: 'snsapi_userinfo' }).then(
+          ({ code }) => ({ code }),
+          error => ({ errCode: isCancelled(error) ? -2 : -1 }),
+        )) ?? { errCode: -1 },
       async apple() {
         const { SignInWithApple } = await import('@capacitor-community/apple-sign-in')
         try {

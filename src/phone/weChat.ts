@@ -1,3 +1,4 @@
+import type { CapacitorWechatPlugin, WechatShareOptions } from '@capgo/capacitor-wechat'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
 
@@ -27,26 +28,36 @@ export interface WeChat {
   launchMiniProgram(program: MiniProgram): Promise<boolean>
 }
 
-/** What a package with the WeChat SDK answers to. `errCode` is the SDK's own: 0 done, -2 cancelled. */
-export interface WeChatPlugin {
-  isInstalled(): Promise<{ value: boolean }>
-  share(message: WeChatMessage): Promise<{ errCode: number }>
-  launchMiniProgram(program: MiniProgram): Promise<{ errCode: number }>
-  login(): Promise<{ errCode: number; code?: string }>
-  pay(options: { orderInfo: unknown }): Promise<{ errCode: number }>
-}
+/** The plugin's own module adds nothing for phones, so it is called by name. */
+export const withWeChat = <Result>(use: (plugin: CapacitorWechatPlugin) => Promise<Result>) =>
+  withPlugin<CapacitorWechatPlugin, Result>('CapacitorWechat', use)
 
-const done = async (answer: Promise<{ errCode: number }>) => (await answer).errCode === 0
+/** Android tells the SDK's own code, an iPhone only words. */
+export const isCancelled = ({ code, message = '' }: { code?: string; message?: string }) =>
+  code === '-2' || /cancelled/i.test(message)
+
+const scenes = { WXSceneSession: 0, WXSceneTimeline: 1, WXSceneFavorite: 2 }
+
+function shareOptions({ scene, type, title, summary, href, imageUrl, miniProgram }: WeChatMessage): WechatShareOptions {
+  const content = { scene: scenes[scene], title, description: summary }
+  if (type === 1) return { scene: scenes[scene], type: 'text', text: summary }
+  if (type === 5 && miniProgram) {
+    return {
+      ...content, type: 'miniprogram', imageUrl, miniProgramWebPageUrl: href,
+      miniProgramUsername: miniProgram.id, miniProgramPath: miniProgram.path, miniProgramType: miniProgram.type,
+    }
+  }
+  return { ...content, type: 'link', link: href, thumbUrl: imageUrl }
+}
 
 export const weChat: WeChat = __PHONE__
   ? {
       async services() {
-        const installed = await withPlugin<WeChatPlugin, boolean>('WeChat', async plugin => (await plugin.isInstalled()).value)
+        const installed = await withWeChat(async plugin => (await plugin.isInstalled()).installed)
         return installed ? [{ id: 'weixin' }] : []
       },
-      share: async message =>
-        (await withPlugin<WeChatPlugin, boolean>('WeChat', plugin => done(plugin.share(message)))) ?? false,
-      launchMiniProgram: async program =>
-        (await withPlugin<WeChatPlugin, boolean>('WeChat', plugin => done(plugin.launchMiniProgram(program)))) ?? false,
+      share: async message => (await withWeChat(plugin => plugin.share(shareOptions(message)).then(() => true))) ?? false,
+      launchMiniProgram: async ({ id, path, type }) =>
+        (await withWeChat(plugin => plugin.openMiniProgram({ username: id, path, type }).then(() => true))) ?? false,
     }
   : simulated<WeChat>('weChat', () => import('./simulator/weChat'))

@@ -1,0 +1,28 @@
+// npm run phone                          dist/package/android and /ios, for the operator of operator.json
+// npm run phone -- other.json folder     for another one, elsewhere below this folder
+import { existsSync } from 'node:fs'
+import { join, relative, resolve } from 'node:path'
+import { installDependencies, root, runTool } from './setup.mjs'
+
+const [file = 'operator.json', target = 'dist/package'] = process.argv.slice(2)
+const folder = resolve(root, target)
+
+try {
+  if (!existsSync(file)) throw new Error(`There is no ${file}: copy operator.example.json and enter the operator's own settings.`)
+  installDependencies()
+  const { tsImport } = await import('tsx/esm/api')
+  const { readSettings } = await tsImport('./phone/settings.ts', import.meta.url)
+  const { layOut } = await tsImport('./phone/layOut.ts', import.meta.url)
+
+  const settings = readSettings(file)
+  const client = join(folder, 'client')
+  const build = ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', 'phone', '--outDir', client, '--emptyOutDir']
+  const { ok, output } = await runTool(build, { minutes: 5 })
+  if (!ok) throw new Error(output)
+  await layOut(settings, client, folder)
+  for (const system of ['android', 'ios']) console.log(`✓ ${relative(root, join(folder, system))}`)
+} catch (error) {
+  console.log(error instanceof Error ? error.message : error)
+  process.exit(1)
+}
+process.exit()

@@ -1,0 +1,126 @@
+import { copyFileSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { edit } from './edit'
+import type { OperatorSettings } from './settings'
+
+/** Android tells only about the apps that a package names. */
+const outsideApps = [
+  'com.tencent.mm', 'com.eg.android.AlipayGphone', 'com.taobao.taobao', 'com.jingdong.app.mall', 'com.xunmeng.pinduoduo',
+  'com.achievo.vipshop', 'com.suning.mobile.ebuy', 'com.sankuai.meituan', 'me.ele', 'com.ss.android.ugc.aweme', 'com.smile.gifmaker',
+]
+
+const permissions = ['CAMERA', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'REQUEST_INSTALL_PACKAGES']
+
+/** WeChat answers to activities of these names. */
+const weChatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
+
+const mainActivity = (packageId: string) => `package ${packageId};
+
+import android.graphics.Color;
+import android.os.Bundle;
+import android.view.View;
+import androidx.core.graphics.Insets;
+import androidx.core.view.ViewCompat;
+import androidx.core.view.WindowCompat;
+import androidx.core.view.WindowInsetsCompat;
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {
+
+    /** The client reaches under the status bar, and ends above the phone's lower bar or the keyboard. */
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        super.onCreate(savedInstanceState);
+        WindowCompat.setDecorFitsSystemWindows(getWindow(), false);
+        View content = findViewById(android.R.id.content);
+        content.setBackgroundColor(Color.WHITE);
+        ViewCompat.setOnApplyWindowInsetsListener(content, (view, insets) -> {
+            Insets bars = insets.getInsets(WindowInsetsCompat.Type.navigationBars() | WindowInsetsCompat.Type.ime());
+            view.setPadding(bars.left, 0, bars.right, bars.bottom);
+            return WindowInsetsCompat.CONSUMED;
+        });
+    }
+}
+`
+
+const weChatActivity = (packageId: string, name: string) => `package ${packageId}.wxapi;
+
+import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
+
+public class ${name} extends WechatResponseActivity {}
+`
+
+const icon = `<?xml version="1.0" encoding="utf-8"?>
+<adaptive-icon xmlns:android="http://schemas.android.com/apk/res/android">
+    <background android:drawable="@android:color/white" />
+    <!-- Of the whole, phones show the inner two thirds. -->
+    <foreground>
+        <inset android:drawable="@drawable/app_icon" android:inset="16.7%" />
+    </foreground>
+</adaptive-icon>
+`
+
+const styles = `<?xml version="1.0" encoding="utf-8"?>
+<resources xmlns:tools="http://schemas.android.com/tools">
+    <style name="AppTheme" parent="Theme.AppCompat.Light.NoActionBar" />
+
+    <style name="AppTheme.NoActionBar">
+        <item name="android:background">@null</item>
+        <item name="android:navigationBarColor">@android:color/white</item>
+        <item name="android:windowLightNavigationBar" tools:targetApi="27">true</item>
+    </style>
+
+    <style name="AppTheme.NoActionBarLaunch" parent="Theme.SplashScreen">
+        <item name="windowSplashScreenBackground">@android:color/white</item>
+        <item name="windowSplashScreenAnimatedIcon">@mipmap/ic_launcher</item>
+        <item name="postSplashScreenTheme">@style/AppTheme.NoActionBar</item>
+    </style>
+</resources>
+`
+
+export function finishAndroid(project: string, { packageId, versionName, versionCode, icon: picture }: OperatorSettings) {
+  const main = join(project, 'app/src/main')
+  const code = join(main, 'java', ...packageId.split('.'))
+  const resources = join(main, 'res')
+
+  edit(join(project, 'app/build.gradle'),
+    ['versionCode 1', `versionCode ${versionCode}`],
+    ['versionName "1.0"', `versionName "${versionName}"`])
+  // The scanner asks for Android 8.
+  edit(join(project, 'variables.gradle'), ['minSdkVersion = 23', 'minSdkVersion = 26'])
+
+  edit(join(main, 'AndroidManifest.xml'),
+    ['android:allowBackup="true"', 'android:allowBackup="false"'],
+    ['android:name=".MainActivity"', 'android:name=".MainActivity"\n            android:screenOrientation="portrait"'],
+    ['    </application>\n', `${weChatActivities.map(name => `
+        <activity
+            android:name=".wxapi.${name}"
+            android:exported="true"
+            android:launchMode="singleTask"
+            android:taskAffinity="${packageId}"
+            android:theme="@android:style/Theme.Translucent.NoTitleBar" />
+`).join('')}    </application>
+
+    <queries>
+${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')}    </queries>
+`],
+    ['</manifest>', `${permissions.map(name => `    <uses-permission android:name="android.permission.${name}" />\n`).join('')}
+    <uses-feature android:name="android.hardware.camera" android:required="false" />
+    <uses-feature android:name="android.hardware.location.gps" android:required="false" />
+</manifest>`])
+
+  writeFileSync(join(code, 'MainActivity.java'), mainActivity(packageId))
+  mkdirSync(join(code, 'wxapi'))
+  for (const name of weChatActivities) writeFileSync(join(code, 'wxapi', `${name}.java`), weChatActivity(packageId, name))
+
+  // The template's own pictures make room.
+  for (const folder of readdirSync(resources)) {
+    if (/^(drawable|mipmap)/.test(folder)) rmSync(join(resources, folder), { recursive: true })
+  }
+  mkdirSync(join(resources, 'drawable-nodpi'))
+  copyFileSync(picture, join(resources, 'drawable-nodpi/app_icon.png'))
+  mkdirSync(join(resources, 'mipmap-anydpi-v26'))
+  for (const name of ['ic_launcher', 'ic_launcher_round']) writeFileSync(join(resources, `mipmap-anydpi-v26/${name}.xml`), icon)
+  rmSync(join(resources, 'values/ic_launcher_background.xml'))
+  writeFileSync(join(resources, 'values/styles.xml'), styles)
+}

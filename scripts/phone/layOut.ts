@@ -1,0 +1,60 @@
+import type { CapacitorConfig } from '@capacitor/cli'
+import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { root, runTool } from '../setup.mjs'
+import { finishAndroid } from './android'
+import { edit, xml } from './edit'
+import { finishIos } from './ios'
+import type { OperatorSettings } from './settings'
+
+const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): CapacitorConfig => ({
+  appId: packageId,
+  appName: name,
+  webDir: 'www',
+  backgroundColor: '#ffffff',
+  ios: { contentInset: 'never', preferredContentMode: 'mobile' },
+  plugins: {
+    // The backend knows no browser origins, so the phone's own client sends the requests.
+    CapacitorHttp: { enabled: true },
+    SplashScreen: { launchAutoHide: false },
+    StatusBar: { overlaysWebView: true, style: 'LIGHT' },
+    CapacitorWechat: weChat,
+  },
+})
+
+/** The same built client serves every operator: it finds these settings beside it. */
+const clientSettings = (settings: OperatorSettings) => ({
+  API_HOST: settings.apiHost,
+  IMAGE_HOST: settings.imageHost,
+  TENANT_ID: settings.tenantId,
+  APP_NAME: settings.name,
+  APP_ID: settings.packageId,
+  DEVICE_ID: settings.deviceId,
+  TAOBAO_PLUGIN: settings.taobaoPlugin,
+})
+
+/** Lays out the Android and the iOS project below a folder of this repository, with a client that was built for phones. */
+export async function layOut(settings: OperatorSettings, client: string, folder: string) {
+  const capacitor = async (...command: string[]) => {
+    const { ok, output } = await runTool(['@capacitor/cli/bin/capacitor', ...command], { minutes: 5, cwd: folder })
+    if (!ok) throw new Error(output)
+  }
+  for (const part of ['android', 'ios', 'www']) rmSync(join(folder, part), { recursive: true, force: true })
+
+  // Its plugins are those that this client depends on.
+  const { name, version, dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
+  writeFileSync(join(folder, 'package.json'), JSON.stringify({ name, version, private: true, dependencies }, null, 2))
+  writeFileSync(join(folder, 'capacitor.config.json'), JSON.stringify(capacitorConfig(settings), null, 2))
+
+  await capacitor('add', 'android')
+  await capacitor('add', 'ios')
+  finishAndroid(join(folder, 'android'), settings)
+  finishIos(join(folder, 'ios'), settings)
+
+  const www = join(folder, 'www')
+  cpSync(client, www, { recursive: true })
+  const given = JSON.stringify(clientSettings(settings)).replace(/</g, '\\u003c')
+  edit(join(www, 'index.html'), [
+    /<title>.*<\/title>/, `<title>${xml(settings.name)}</title>\n    <script>operatorSettings = ${given}</script>`])
+  await capacitor('sync')
+}

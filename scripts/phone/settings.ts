@@ -1,0 +1,65 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { dirname, resolve } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+/** What makes a package an operator's own. */
+export interface OperatorSettings {
+  packageId: string
+  name: string
+  versionName: string
+  versionCode: string
+  tenantId: string
+  apiHost: string
+  imageHost: string
+  deviceId: string
+  weChat: { appId: string; universalLink: string }
+  taobaoPlugin: string
+  appleTeamId: string
+  /** A square PNG without transparency, 1024 pixels wide. */
+  icon: string
+}
+
+const host = /^https:\/\/[^/\s]+$/
+
+/** A setting's place in the file, what it must look like, and how to say that. Only those that may be empty allow "". */
+const rules: [setting: string, pattern: RegExp, wanted: string][] = [
+  // Both stores and both compilers take these.
+  ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/, 'small letters and digits in at least two parts, like "com.example.shop"'],
+  ['name', /^[^\s].{0,29}$/, 'the name that people see, at most 30 characters'],
+  ['versionName', /^\d+\.\d+\.\d+$/, 'three numbers, like "1.0.6"'],
+  ['versionCode', /^[1-9]\d{0,8}$/, 'a whole number that grows with each release'],
+  ['tenantId', /^\d+$/, 'digits'],
+  ['apiHost', host, 'https:// and the host, without a path'],
+  ['imageHost', host, 'https:// and the host, without a path'],
+  ['deviceId', /^[0-9a-f]{16}$/, '16 hexadecimal characters'],
+  ['weChat.appId', /^wx[0-9a-z]+$/, 'the id that WeChat has given the app, "wx…"'],
+  ['weChat.universalLink', /^https:\/\/[^/\s]+\/(\S*\/)?$/, 'an https:// address that ends with a slash'],
+  ['taobaoPlugin', /^\w+$/, 'the name under which the plugin is registered'],
+  ['appleTeamId', /^([A-Z0-9]{10})?$/, 'the 10 characters of the team, or "" to choose it in Xcode'],
+  ['icon', /^(.+\.png)?$/, 'a PNG file, or "" for the one that comes along'],
+]
+
+const valueAt = (settings: unknown, path: string) =>
+  path.split('.').reduce<unknown>((value, key) => (value as Record<string, unknown> | undefined)?.[key], settings)
+
+export function readSettings(file: string): OperatorSettings {
+  const settings = JSON.parse(readFileSync(file, 'utf8')) as OperatorSettings
+  const faults = rules.flatMap(([path, pattern, wanted]) => {
+    const value = valueAt(settings, path)
+    return typeof value === 'string' && pattern.test(value) ? [] : [`  ${path}: ${wanted}`]
+  })
+  const icon = settings.icon
+    ? resolve(dirname(file), settings.icon)
+    : fileURLToPath(new URL('./icon.png', import.meta.url))
+  if (!faults.length && !isIcon(icon)) faults.push(`  icon: ${icon} is no PNG of 1024 × 1024 pixels without transparency`)
+  if (faults.length) throw new Error(`${file} needs:\n${faults.join('\n')}`)
+  return { ...settings, icon }
+}
+
+/** The App Store refuses any other. */
+function isIcon(file: string): boolean {
+  if (!existsSync(file)) return false
+  const head = readFileSync(file).subarray(0, 26)
+  const opaque = head[25] === 2 || head[25] === 3
+  return head.toString('latin1', 1, 4) === 'PNG' && head.readUInt32BE(16) === 1024 && head.readUInt32BE(20) === 1024 && opaque
+}

@@ -1,0 +1,12 @@
+/**
+ * `fetch` that can be called off. In a phone package the phone's own client stands in its place, and that one
+ * doesn't hear the signal of a request with a body.
+ */
+export function sendRequest(address: string, request: RequestInit & { signal: AbortSignal }): Promise<Response> {
+  const response = fetch(address, request)
+  if (!__PHONE__) return response
+  const { signal } = request
+  return Promise.race([response, new Promise<never>((_, reject) => {
+    signal.addEventListener('abort', () => reject(signal.reason as Error), { once: true })
+  })])
+}

@@ -1,0 +1,107 @@
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { layOut } from '../../scripts/phone/layOut'
+import { readSettings, type OperatorSettings } from '../../scripts/phone/settings'
+import { root, runTool } from '../../scripts/setup.mjs'
+import { openPackage } from './phone'
+import type { System } from './plugins'
+
+const folder = join(root, '.cache', `packages-${process.pid}`)
+const first = join(folder, 'first')
+const second = join(folder, 'second')
+const example = join(root, 'operator.example.json')
+
+/** Another operator: every setting is another one. */
+const other: OperatorSettings = {
+  packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
+  apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
+  weChat: { appId: 'wx1122334455667788', universalLink: 'https://open.yuexuan.example/m/' },
+  taobaoPlugin: 'BaichuanSdk', appleTeamId: 'A1B2C3D4E5', icon: join(folder, 'icon.png'),
+}
+
+beforeAll(async () => {
+  mkdirSync(second, { recursive: true })
+  const { ok, output } = await runTool(['../scripts/phone.mjs', example, first], { minutes: 4 })
+  if (!ok) throw new Error(output)
+  writeFileSync(other.icon, Buffer.concat([readFileSync(readSettings(example).icon), Buffer.from('another')]))
+  await layOut(other, join(first, 'client'), second)
+}, 300_000)
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+/** All texts and pictures of a package by their path. */
+function filesOf(package_: string, { packageId }: { packageId: string }): Map<string, string> {
+  const files = ['android', 'ios'].flatMap(system =>
+    readdirSync(join(package_, system), { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
+      .map(entry => join(entry.parentPath, entry.name)))
+  return new Map(files.map(file => [
+    file.slice(package_.length + 1).replace(packageId.replaceAll('.', '/'), 'ID'), readFileSync(file, 'latin1'),
+  ]))
+}
+
+test('two operators get packages that differ in their settings and in nothing else', () => {
+  const mine = readSettings(example)
+  const [ours, theirs] = [filesOf(first, mine), filesOf(second, other)]
+  expect([...theirs.keys()].sort()).toEqual([...ours.keys()].sort())
+
+  const texts = (settings: OperatorSettings) => [
+    ['ID', settings.packageId], ['NAME', settings.name], ['NAME', settings.name.replace('&', '&amp;')], ['VERSION', settings.versionName],
+    ['API', settings.apiHost], ['IMAGES', settings.imageHost], ['DEVICE', settings.deviceId], ['WECHAT', settings.weChat.appId],
+    ['LINK', settings.weChat.universalLink], ['DOMAIN', new URL(settings.weChat.universalLink).host], ['SDK', settings.taobaoPlugin],
+    ['TENANT_ID":"?', `TENANT_ID":"${settings.tenantId}`], ['versionCode ?', `versionCode ${settings.versionCode}`],
+    ['PROJECT_VERSION = ?', `PROJECT_VERSION = ${settings.versionCode}`], ['TEAM = "?"', `TEAM = "${settings.appleTeamId}"`],
+  ].map(([mark, text]) => [mark!, Buffer.from(text!).toString('latin1')] as const)
+  const neutral = (content: string, settings: OperatorSettings) =>
+    texts(settings).sort(([, a], [, b]) => b.length - a.length).reduce((text, [mark, own]) => text.replaceAll(own, mark), content)
+
+  const different = [...ours].filter(([file, content]) => content !== theirs.get(file))
+  const pictures = different.filter(([file]) => file.endsWith('.png'))
+  expect(pictures).toHaveLength(3)
+  for (const [file, content] of different) {
+    if (!file.endsWith('.png')) expect(neutral(theirs.get(file)!, other), file).toBe(neutral(content, mine))
+  }
+  // Each setting has arrived, on both systems where both know it.
+  const changed = (system: string) => different.filter(([file]) => file.startsWith(system)).map(([file]) => theirs.get(file)).join('\n')
+  for (const [mark, text] of texts(other)) {
+    if (!/versionCode|TEAM|DOMAIN|PROJECT/.test(mark)) expect(changed('android'), mark).toContain(text)
+    if (!/versionCode/.test(mark)) expect(changed('ios'), mark).toContain(text)
+  }
+})
+
+test('a package holds the client as built, without a simulator, and may look for every app that the client opens', () => {
+  const files = filesOf(first, readSettings(example))
+  for (const place of ['android/app/src/main/assets/public', 'ios/App/App/public']) {
+    const client = readdirSync(join(first, 'client'), { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
+    expect(client.length).toBeGreaterThan(50)
+    for (const { parentPath, name } of client) {
+      const file = join(parentPath, name)
+      if (name !== 'index.html') expect(files.get(place + file.slice(join(first, 'client').length)), name).toBe(readFileSync(file, 'latin1'))
+    }
+  }
+  const simulator = /phone-panel|simulated\.apple/
+  expect([...files].filter(([, content]) => simulator.test(content)).map(([file]) => file)).toEqual([])
+
+  const manifest = files.get('android/app/src/main/AndroidManifest.xml')!
+  const opener = readFileSync(join(root, 'src/common/openApp.ts'), 'utf8')
+  const apps = [...opener.matchAll(/'((?:com|me)\.[\w.]+)'/g)].map(([, app]) => app)
+  expect(apps.length).toBeGreaterThan(7)
+  for (const app of apps) expect(manifest).toContain(`<package android:name="${app}" />`)
+})
+
+test('settings that no package could be made of are told, each with what it needs', () => {
+  const file = join(folder, 'wrong.json')
+  const wrong = { ...JSON.parse(readFileSync(example, 'utf8')), packageId: 'Shop', apiHost: 'http://api.example', weChat: undefined }
+  writeFileSync(file, JSON.stringify(wrong))
+  expect(() => readSettings(file)).toThrow(/packageId: [^]*apiHost: https[^]*weChat\.appId: [^]*weChat\.universalLink: /)
+})
+
+test.each<System>(['android', 'ios'])('the client starts inside the %s project and sends its requests through the phone', async system => {
+  const { page, backend, calls, faults, open } = await openPackage(first, system)
+  await open()
+  await expect.poll(() => backend.sent('getCo_DefaultConfig').length, { timeout: 20_000 }).toBeGreaterThan(0)
+  await page.locator('.page').first().waitFor()
+  await expect.poll(() => calls.map(([call]) => call)).toContain('SplashScreen.hide')
+  expect(calls).toContainEqual(['Preferences.set', { key: 'dispose', value: expect.stringContaining(`"osName":"${system}"`) }])
+  expect(backend.sent('getCo_DefaultConfig')[0]!.headers).toMatchObject({ 'u-pmid': '12', 'u-ver': '1.0.6', platform: 'App' })
+  expect([...faults, ...backend.faults]).toEqual([])
+})

@@ -1,0 +1,153 @@
+import { readFileSync } from 'node:fs'
+import { extname, join } from 'node:path'
+import { chromium, type Route } from 'playwright-core'
+import { inject, onTestFinished } from 'vitest'
+import { startBackend } from '../../backend'
+import { root } from '../../scripts/setup.mjs'
+import { phoneScreen } from '../phone'
+import { readPlugins, type System } from './plugins'
+
+const origin = 'https://localhost'
+const kinds: Record<string, string> = {
+  '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml', '.png': 'image/png', '.woff2': 'font/woff2',
+}
+const clientFolder = { android: 'android/app/src/main/assets/public', ios: 'ios/App/App/public' }
+
+interface NativeCall {
+  pluginId: string
+  methodName: string
+  callbackId: string
+  options: Record<string, unknown>
+}
+
+interface NativeRequest {
+  url: string
+  method: string
+  headers: Record<string, string>
+  data?: unknown
+  dataType: string
+}
+
+type Answer = unknown | ((options: never) => unknown)
+
+/** What a phone says to a client that starts for the first time. */
+const firstStart: Record<string, Answer> = {
+  'Preferences.keys': { keys: [] },
+  'StatusBar.getInfo': { visible: true, style: 'LIGHT', color: '#ffffff', overlays: true, height: 44 },
+  'App.getInfo': { name: 'Veloria', id: 'com.veloria.client', version: '1.0.6', build: '5' },
+  'Network.getStatus': { connected: true, connectionType: 'wifi' },
+}
+
+/** Runs in the page before the client: what the phone's own side puts there. */
+function layBridge({ system, plugins }: { system: System; plugins: object[] }) {
+  const page = window as unknown as Record<string, unknown> & { native: (call: string) => Promise<string | undefined> }
+  page.WEBVIEW_SERVER_URL = 'https://localhost'
+  page.Capacitor = { Plugins: {}, PluginHeaders: plugins }
+  if (system === 'android') {
+    const bridge = {
+      onmessage: (_: { data: string }) => {},
+      postMessage: (call: string) => void page.native(call).then(data => data && bridge.onmessage({ data })),
+    }
+    page.androidBridge = bridge
+    page.CapacitorHttpAndroidInterface = { isEnabled: () => true }
+  } else {
+    const fromNative = (result: string) => (page.Capacitor as { fromNative: (result: unknown) => void }).fromNative(JSON.parse(result))
+    const postMessage = (call: object) => void page.native(JSON.stringify(call)).then(result => result && fromNative(result))
+    page.webkit = { messageHandlers: { bridge: { postMessage } } }
+    window.prompt = question => String(JSON.parse(question ?? '{}').type === 'CapacitorHttp')
+  }
+}
+
+const bridgeCode = {
+  android: 'android/capacitor/src/main/assets/native-bridge.js',
+  ios: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
+}
+
+/**
+ * A laid out package in a browser, with the phone's real script between the client and a recording phone.
+ * That one refuses what the installed plugins don't define.
+ */
+export async function openPackage(folder: string, system: System, files: Record<string, string> = {}) {
+  const backend = await startBackend()
+  const browser = await chromium.connect(inject('browser'))
+  const context = await browser.newContext({ ...phoneScreen, ignoreHTTPSErrors: true })
+  const page = await context.newPage()
+  const plugins = readPlugins(system)
+  const calls: [call: string, options: Record<string, unknown>][] = []
+  const faults: string[] = []
+  const answers = { ...firstStart }
+
+  onTestFinished(async () => {
+    await browser.close()
+    await backend.close()
+  })
+  page.on('pageerror', error => faults.push(String(error.stack ?? error)))
+
+  const toBackend = (address: string) => backend.url + address.slice(new URL(address).origin.length)
+
+  async function request({ url, method, headers, data, dataType }: NativeRequest) {
+    let body = data as BodyInit | undefined
+    if (dataType === 'formData') {
+      const form = body = new FormData()
+      for (const { key, value, type, contentType, fileName } of data as Record<string, string>[]) {
+        if (type === 'string') form.append(key!, value!)
+        else form.append(key!, new File([Buffer.from(value!, 'base64')], fileName!, { type: contentType }))
+      }
+      headers = Object.fromEntries(Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'))
+    }
+    const reply = await fetch(toBackend(url), { method, headers, body })
+    const text = await reply.text()
+    const kind = reply.headers.get('content-type') ?? ''
+    return { url, status: reply.status, headers: { 'Content-Type': kind }, data: kind.includes('json') ? JSON.parse(text) : text }
+  }
+
+  await page.exposeFunction('native', async (text: string) => {
+    const { pluginId, methodName, callbackId, options } = JSON.parse(text) as NativeCall
+    const call = `${pluginId}.${methodName}`
+    if (pluginId === 'Console' || !pluginId) return
+    const reply = (result: object) => JSON.stringify({ callbackId, pluginId, methodName, ...result })
+    if (call === 'CapacitorHttp.request') {
+      // Some backends never answer.
+      if (call in answers) return
+      return reply({ success: true, data: await request(options as unknown as NativeRequest) })
+    }
+    calls.push([call, options])
+    const plugin = plugins.find(one => one.name === pluginId)
+    const fault = plugin ? plugin.faultOf(methodName, options) : 'no such plugin'
+    if (fault) {
+      faults.push(`${call}: ${fault}`)
+      return reply({ success: false, error: { message: fault } })
+    }
+    if (methodName === 'addListener') return
+    const answer = answers[call] ?? {}
+    try {
+      return reply({ success: true, data: typeof answer === 'function' ? answer(options) : answer })
+    } catch (error) {
+      return reply({ success: false, error })
+    }
+  })
+
+  async function serve(route: Route) {
+    const { pathname, searchParams } = new URL(route.request().url())
+    if (pathname === '/_capacitor_http_interceptor_') {
+      const { ...headers } = route.request().headers()
+      delete headers.host
+      const reply = await fetch(toBackend(searchParams.get('u')!), { headers })
+      return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type')!, body: Buffer.from(await reply.arrayBuffer()) })
+    }
+    const path = pathname === '/' ? '/index.html' : pathname
+    const body = files[path] ?? readFileSync(join(folder, clientFolder[system], path))
+    return route.fulfill({ contentType: kinds[extname(path)] ?? 'application/octet-stream', body })
+  }
+  await context.route(`${origin}/**`, serve)
+  // Pictures come the browser's way; nothing else may.
+  await context.route(/^https:\/\/(?!localhost)/, async route => {
+    if (route.request().resourceType() !== 'image') faults.push(`The browser itself asked for ${route.request().url()}`)
+    const reply = await fetch(toBackend(route.request().url()))
+    return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type') ?? '', body: Buffer.from(await reply.arrayBuffer()) })
+  })
+
+  await page.addInitScript(layBridge, { system, plugins: plugins.map(({ name, methods }) => ({ name, methods })) })
+  await page.addInitScript({ path: join(root, 'node_modules/@capacitor', bridgeCode[system]) })
+  return { page, backend, calls, faults, answers, open: (path = '/') => page.goto(origin + path) }
+}

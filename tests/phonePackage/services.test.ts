@@ -1,0 +1,278 @@
+import { join } from 'node:path'
+import { build, type Rollup } from 'vite'
+import { beforeAll, expect, test } from 'vitest'
+import { root } from '../../scripts/setup.mjs'
+import { signIn } from '../phone'
+import { openPackage } from './phone'
+import type { System } from './plugins'
+import type { PhoneServices } from './services'
+
+const files: Record<string, string> = {
+  '/services.html': `<!doctype html><script>operatorSettings = { API_HOST: 'https://api.veloria.example' }</script>
+    <script type="module" src="/services.js"></script>`,
+}
+
+beforeAll(async () => {
+  const { output } = await build({
+    root, mode: 'phone', logLevel: 'warn',
+    build: {
+      write: false,
+      rollupOptions: { input: join(root, 'tests/phonePackage/services.ts'), output: { entryFileNames: 'services.js' } },
+    },
+  }) as Rollup.RollupOutput
+  for (const file of output) files[`/${file.fileName}`] = file.type === 'chunk' ? file.code : String(file.source)
+}, 120_000)
+
+type Calls = [call: string, options?: unknown][]
+
+interface Case {
+  use: (services: PhoneServices) => Promise<unknown> | void
+  /** What the phone answers, by call. */
+  phone?: Record<string, unknown>
+  calls: Calls | Record<System, Calls>
+  result?: unknown | Record<System, unknown>
+}
+
+const picture = 'https://images.veloria.example/a.png'
+const position = { latitude: 39.9, longitude: 116.4 }
+const granted = { 'Geolocation.checkPermissions': { location: 'granted' } }
+
+/** Every method of every service, what it asks the phone for, and what it makes of the answer. */
+const cases: Record<string, Case> = {
+  'album.choosePictures': {
+    use: services => services.album.choosePictures({ count: 2, source: 'album' }),
+    phone: { 'Camera.pickImages': { photos: ['a', 'b', 'c'].map(webPath => ({ webPath, format: 'jpeg' })) } },
+    calls: [['Camera.pickImages', { limit: 2, quality: 80, width: 1920 }]],
+    result: ['a', 'b'],
+  },
+  'album.choosePictures with the camera': {
+    use: services => services.album.choosePictures({ count: 1 }),
+    phone: { 'ActionSheet.showActions': { index: 0 }, 'Camera.getPhoto': { webPath: 'a' } },
+    calls: [
+      ['ActionSheet.showActions', { options: [{ title: '拍照' }, { title: '从相册选择' }, { title: '取消', style: 'CANCEL' }] }],
+      ['Camera.getPhoto', { source: 'CAMERA', resultType: 'uri', quality: 80, width: 1920 }],
+    ],
+    result: ['a'],
+  },
+  // The web view's own file field does it.
+  'album.chooseVideo': { use: services => void services.album.chooseVideo(), calls: [] },
+  'album.savePicture': {
+    use: services => services.album.savePicture('https://images.veloria.example/a.png'),
+    phone: { 'Media.getAlbumsPath': { path: '/albums' } },
+    calls: {
+      android: [
+        ['Media.getAlbumsPath'], ['Media.createAlbum', { name: 'Veloria' }],
+        ['Media.savePhoto', { path: picture, albumIdentifier: '/albums/Veloria' }],
+      ],
+      ios: [['Media.savePhoto', { path: picture }]],
+    },
+    result: true,
+  },
+  'album.saveVideo': {
+    use: services => services.album.saveVideo('data:video/mp4;base64,AAAA'),
+    phone: { 'Media.getAlbumsPath': { path: '/albums' } },
+    calls: {
+      android: [
+        ['Media.getAlbumsPath'], ['Media.createAlbum', { name: 'Veloria' }],
+        ['Media.saveVideo', { path: 'data:video/mp4;base64,AAAA', albumIdentifier: '/albums/Veloria' }],
+      ],
+      ios: [['Media.saveVideo', { path: 'data:video/mp4;base64,AAAA' }]],
+    },
+    result: true,
+  },
+  'app.quit': { use: services => services.app.quit(), calls: [['App.exitApp']] },
+  'apps.open': {
+    use: services => services.apps.open('https://item.taobao.com/1', 'com.taobao.taobao'),
+    phone: { 'AppLauncher.canOpenUrl': { value: true }, 'AppLauncher.openUrl': { completed: true } },
+    calls: [['AppLauncher.canOpenUrl', { url: 'com.taobao.taobao' }], ['AppLauncher.openUrl', { url: 'https://item.taobao.com/1' }]],
+    result: true,
+  },
+  'clipboard.read': {
+    use: services => services.clipboard.read(), phone: { 'Clipboard.read': { type: 'text/plain', value: '口令' } },
+    calls: [['Clipboard.read']], result: '口令',
+  },
+  'clipboard.write': { use: services => services.clipboard.write('口令'), calls: [['Clipboard.write', { string: '口令' }]], result: true },
+  'dialler.dial': {
+    use: services => services.dialler.dial('400 800'), phone: { 'AppLauncher.openUrl': { completed: true } },
+    calls: [['AppLauncher.openUrl', { url: 'tel:400%20800' }]], result: true,
+  },
+  'downloads.download': {
+    use: services => services.downloads.download('https://images.veloria.example/a.png', () => {}),
+    phone: { 'Filesystem.getUri': { uri: 'file:///cache/a.png' }, 'FileTransfer.downloadFile': { path: '/cache/a.png' } },
+    calls: [
+      ['FileTransfer.addListener', { eventName: 'progress' }],
+      ['Filesystem.getUri', { directory: 'CACHE', path: expect.stringMatching(/^\d+-a\.png$/) }],
+      ['FileTransfer.downloadFile', { url: picture, path: 'file:///cache/a.png', progress: true }],
+      ['FileTransfer.removeListener', expect.anything()],
+    ],
+    result: { statusCode: 200, path: '/cache/a.png' },
+  },
+  'downloads.install': {
+    use: services => services.downloads.install('/cache/new.apk'),
+    calls: [['FileOpener.open', { filePath: '/cache/new.apk', contentType: 'application/vnd.android.package-archive' }]], result: true,
+  },
+  'location.isOn': { use: services => services.location.isOn(), calls: [['Geolocation.checkPermissions']], result: true },
+  'location.locate': {
+    use: services => services.location.locate(), phone: { 'Geolocation.getCurrentPosition': { timestamp: 1, coords: position } },
+    calls: [['Geolocation.getCurrentPosition', { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 }]],
+    result: { latitude: expect.closeTo(39.9014, 3), longitude: expect.closeTo(116.4062, 3) },
+  },
+  'location.pick': {
+    use: services => services.location.pick(), phone: granted,
+    calls: { android: [['Geolocation.checkPermissions']], ios: [] }, result: null,
+  },
+  'location.openMap': {
+    use: services => services.location.openMap({ latitude: 39.9, longitude: 116.4, name: '一店' }),
+    phone: { 'AppLauncher.openUrl': { completed: true } },
+    calls: {
+      android: [['AppLauncher.openUrl', { url: 'geo:39.9,116.4?q=39.9,116.4(%E4%B8%80%E5%BA%97)' }]],
+      ios: [['AppLauncher.openUrl', { url: 'maps://?ll=39.9,116.4&q=%E4%B8%80%E5%BA%97' }]],
+    },
+    result: true,
+  },
+  'network.type': { use: services => services.network.type(), calls: [['Network.getStatus']], result: 'wifi' },
+  'payment.pay': {
+    use: services => services.payment.pay('wxpay', {
+      appid: 'wx1', partnerid: 19, prepayid: 'p', package: 'Sign=WXPay', noncestr: 'n', timestamp: 1700000000, sign: 's',
+    }),
+    calls: [['CapacitorWechat.sendPaymentRequest', {
+      partnerId: '19', prepayId: 'p', package: 'Sign=WXPay', nonceStr: 'n', timeStamp: '1700000000', sign: 's',
+    }]],
+    result: { errMsg: 'requestPayment:ok' },
+  },
+  'payment.pay without Alipay': {
+    use: services => services.payment.pay('alipay', 'signed'), calls: [], result: { errMsg: 'requestPayment:fail' },
+  },
+  'permissions.request': {
+    use: services => services.permissions.request('android.permission.CAMERA'),
+    phone: { 'Camera.checkPermissions': { camera: 'prompt' }, 'Camera.requestPermissions': { camera: 'granted' } },
+    calls: { android: [['Camera.checkPermissions'], ['Camera.requestPermissions', { permissions: ['camera'] }]], ios: [] }, result: 1,
+  },
+  'permissions.authorize': {
+    use: services => services.permissions.authorize('scope.writePhotosAlbum'),
+    phone: { 'Camera.checkPermissions': { photos: 'prompt' }, 'Camera.requestPermissions': { photos: 'limited' } },
+    calls: { android: [], ios: [['Camera.checkPermissions'], ['Camera.requestPermissions', { permissions: ['photos'] }]] }, result: true,
+  },
+  'permissions.openSettings': {
+    use: services => services.permissions.openSettings(),
+    calls: [['NativeSettings.open', { optionAndroid: 'application_details', optionIOS: 'app' }]],
+  },
+  // These come with plugins of their own.
+  'rewardAdvert.create': {
+    use: services => services.rewardAdvert.create('1', { loaded() {}, failed() {}, closed() {} }), calls: [],
+  },
+  'rewardAdvert.show': { use: services => services.rewardAdvert.show(), calls: [] },
+  'taobao.init': { use: services => services.taobao.init(), calls: [], result: false },
+  'taobao.login': { use: services => services.taobao.login(), calls: [], result: null },
+  'taobao.taobaoOauth': { use: services => services.taobao.taobaoOauth({ url: 'https://a.cn' }), calls: [], result: null },
+  'taobao.detailPage': { use: services => services.taobao.detailPage({ url: 'https://a.cn', openType: 0 }), calls: [], result: null },
+  'scanner.scan': {
+    use: services => services.scanner.scan(), phone: { 'CapacitorBarcodeScanner.scanBarcode': { ScanResult: 'code', format: 0 } },
+    calls: [['CapacitorBarcodeScanner.scanBarcode', expect.objectContaining({ hint: 17, cameraDirection: 1 })]], result: 'code',
+  },
+  'systemShare.open': {
+    use: services => services.systemShare.open({ summary: '好物', href: 'https://a.cn/1' }),
+    calls: [['Share.share', { text: '好物', url: 'https://a.cn/1' }]], result: true,
+  },
+  'signIn.weChat': {
+    use: services => services.signIn.weChat(), phone: { 'CapacitorWechat.auth': { code: 'c' } },
+    calls: [['CapacitorWechat.auth', { scope: 'snsapi_userinfo' }]], result: { code: 'c' },
+  },
+  'signIn.apple': {
+    use: services => services.signIn.apple(),
+    phone: { 'SignInWithApple.authorize': { response: { givenName: '雷', familyName: null, identityToken: 't' } } },
+    calls: { android: [], ios: [['SignInWithApple.authorize', { clientId: 'com.veloria.client', redirectURI: '', scopes: 'name' }]] },
+    result: { android: null, ios: { fullName: { familyName: '', givenName: '雷' }, identityToken: 't' } },
+  },
+  'storage.set': {
+    use: services => services.storage.set('key', { a: 1 }), calls: [['Preferences.set', { key: 'key', value: '{"a":1}' }]],
+  },
+  'storage.get': { use: async services => services.storage.get('key'), calls: [], result: { a: 1 } },
+  'storage.remove': { use: services => services.storage.remove('key'), calls: [['Preferences.remove', { key: 'key' }]] },
+  'weChat.services': {
+    use: services => services.weChat.services(), phone: { 'CapacitorWechat.isInstalled': { installed: true } },
+    calls: [['CapacitorWechat.isInstalled']], result: [{ id: 'weixin' }],
+  },
+  'weChat.share': {
+    use: services => services.weChat.share({
+      scene: 'WXSceneTimeline', type: 0, title: '标题', summary: '说明', href: 'https://a.cn/1', imageUrl: 'https://a.cn/1.png',
+    }),
+    calls: [['CapacitorWechat.share', {
+      scene: 1, type: 'link', title: '标题', description: '说明', link: 'https://a.cn/1', thumbUrl: 'https://a.cn/1.png',
+    }]],
+    result: true,
+  },
+  'weChat.share of a mini program': {
+    use: services => services.weChat.share({
+      scene: 'WXSceneSession', type: 5, title: '标题', href: 'https://a.cn/1', imageUrl: 'https://a.cn/1.png',
+      miniProgram: { id: 'gh_1', path: 'pages/a', type: 0 },
+    }),
+    calls: [['CapacitorWechat.share', {
+      scene: 0, type: 'miniprogram', title: '标题', imageUrl: 'https://a.cn/1.png', miniProgramUsername: 'gh_1', miniProgramPath: 'pages/a',
+      miniProgramType: 0, miniProgramWebPageUrl: 'https://a.cn/1',
+    }]],
+    result: true,
+  },
+  'weChat.share of words': {
+    use: services => services.weChat.share({ scene: 'WXSceneSession', type: 1, summary: '说明' }),
+    calls: [['CapacitorWechat.share', { scene: 0, type: 'text', text: '说明' }]], result: true,
+  },
+  'weChat.launchMiniProgram': {
+    use: services => services.weChat.launchMiniProgram({ id: 'gh_1', path: 'pages/pay', type: 0 }),
+    calls: [['CapacitorWechat.openMiniProgram', { username: 'gh_1', path: 'pages/pay', type: 0 }]], result: true,
+  },
+  'openWebPage': {
+    use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, closed() {} }),
+    calls: [
+      ['InAppBrowser.addListener', { eventName: 'browserPageLoaded' }], ['InAppBrowser.addListener', { eventName: 'closeEvent' }],
+      ['InAppBrowser.openWebView', { url: 'https://a.cn/x', title: 'a.cn', showArrow: true, useTopInset: true }],
+    ],
+  },
+}
+
+const bySystem = <T>(value: T | Record<System, T>, system: System): T =>
+  value && typeof value === 'object' && 'android' in value ? value[system] : value as T
+
+test.each<System>(['android', 'ios'])('on %s every service calls its plugin with what the plugin defines', async system => {
+  const { page, calls, faults, answers, open } = await openPackage('', system, files)
+  await open('/services.html')
+  await page.waitForFunction(() => window.services)
+
+  const methods = await page.evaluate(() => window.serviceMethods)
+  const untried = methods.filter(method => !Object.keys(cases).some(name => name.startsWith(method)))
+  expect(untried).toEqual(['app.restart'])
+
+  for (const [name, { use, phone = {}, calls: expected, result }] of Object.entries(cases)) {
+    calls.length = 0
+    Object.assign(answers, phone)
+    const answer = await page.evaluate(`(${use})(window.services)`)
+    const wanted = bySystem<Calls>(expected, system).map(([call, options = {}]) => [call, options])
+    await expect.poll(() => calls, { message: name }).toEqual(wanted)
+    if (result !== undefined) expect(answer, name).toEqual(bySystem(result, system))
+    Object.keys(phone).forEach(call => delete answers[call])
+  }
+  expect(faults).toEqual([])
+})
+
+test('a file arrives whole through the phone, and a request that nobody answers can be called off', async () => {
+  const { page, backend, answers, faults, open } = await openPackage('', 'android', files)
+  const kept = signIn(backend.books)
+  answers['Preferences.keys'] = { keys: Object.keys(kept) }
+  answers['Preferences.get'] = ({ key }: { key: keyof typeof kept }) => ({ value: JSON.stringify(kept[key]) })
+  await open('/services.html')
+  await page.waitForFunction(() => window.services)
+  const reply = await page.evaluate(() => {
+    const file = URL.createObjectURL(new Blob([new Uint8Array([0, 200, 255, 10, 13, 0])], { type: 'image/png' }))
+    return window.services.upload(file, 'file', 'image', { kind: '头像' })
+  })
+  expect(reply.code).toBe(200)
+  const stored = await fetch(reply.data!.url.replace(/^https?:\/\/[^/]+/, backend.url))
+  expect([...new Uint8Array(await stored.arrayBuffer())]).toEqual([0, 200, 255, 10, 13, 0])
+
+  answers['CapacitorHttp.request'] = 'never'
+  const ended = await page.evaluate(() => window.services
+    .sendRequest('https://api.veloria.example/x', { method: 'POST', body: '{}', signal: AbortSignal.timeout(100) })
+    .then(() => 'answered', (error: Error) => error.name))
+  expect(ended).toBe('TimeoutError')
+  expect([...faults, ...backend.faults]).toEqual([])
+})

@@ -1,0 +1,42 @@
+/** The phone's services as a package has them, within reach of the test. */
+import { upload } from '@/api/client'
+import { album } from '@/phone/album'
+import { app } from '@/phone/app'
+import { apps } from '@/phone/apps'
+import { clipboard } from '@/phone/clipboard'
+import { dialler } from '@/phone/dialler'
+import { downloads } from '@/phone/downloads'
+import { sendRequest } from '@/phone/http'
+import { location } from '@/phone/location'
+import { network } from '@/phone/network'
+import { payment } from '@/phone/payment'
+import { permissions } from '@/phone/permissions'
+import { rewardAdvert } from '@/phone/rewardAdvert'
+import { scanner } from '@/phone/scanner'
+import { systemShare } from '@/phone/share'
+import { signIn } from '@/phone/signIn'
+import { openStorage, storage } from '@/phone/storage'
+import { openSystem, readSystem } from '@/phone/system'
+import { taobao } from '@/phone/taobao'
+import { weChat } from '@/phone/weChat'
+import { openWebPage } from '@/phone/webPage'
+
+await Promise.all([openStorage(), openSystem()])
+
+const services = {
+  album, app, apps, clipboard, dialler, downloads, location, network, payment, permissions, rewardAdvert, scanner, systemShare,
+  signIn, storage, taobao, weChat,
+}
+const others = { openWebPage, readSystem, sendRequest, upload }
+
+export type PhoneServices = typeof services & typeof others
+
+declare global {
+  interface Window {
+    services: PhoneServices
+    /** "album.savePicture" and so on. */
+    serviceMethods: string[]
+  }
+}
+window.services = { ...services, ...others }
+window.serviceMethods = Object.entries(services).flatMap(([name, service]) => Object.keys(service).map(method => `${name}.${method}`))
