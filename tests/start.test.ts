@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
 import { openClient } from './client'
 
-const somePage = '/pages/order/list?status=1'
+/** A page that asks the backend for nothing. */
+const somePage = '/hetero/country/country?from=start'
 
 test('the first start fetches a session and then the settings, the second only the settings', async () => {
   const client = await openClient({ at: somePage })
@@ -52,13 +53,13 @@ test.each([
     prepare: ({ on }) => fault === 'body' ? on('getCo_DefaultConfig').body('<html>502</html>') : on('getCo_DefaultConfig').lose(),
   })
   expect(await client.toast()).toBe(text)
-  await client.tap('返回')
+  await client.page.getByLabel('返回').tap()
   await client.arrive('/pages/index/index')
 })
 
 test('losing the network is told, and its return takes that back', async () => {
   const client = await openClient({ at: somePage, signedIn: true })
-  await client.see('返回')
+  await client.page.getByLabel('返回').waitFor()
   await client.setNetwork({ offline: true })
   expect(await client.toast()).toBe('网络已断开')
   await client.setNetwork({})

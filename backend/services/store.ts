@@ -41,9 +41,10 @@ export const store: Service = {
       }
     },
 
+    /** Links from the operator's own pages name a category but no store: they mean the whole mall. */
     postMer_goodsList(call) {
-      const { id } = storeOf(call)
-      return { list: call.params.pageOf(wantedGoods(call).filter(({ spid }) => spid === id)).map(goodsRow) }
+      const store = call.params.has('spid') ? storeOf(call) : undefined
+      return { list: call.params.pageOf(wantedGoods(call).filter(({ spid }) => !store || spid === store.id)).map(goodsRow) }
     },
   },
 

@@ -128,6 +128,16 @@ describe('a session that the backend no longer takes', () => {
     expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
   })
 
+  it('lets requests wait for the one that takes its place', async () => {
+    void get('getMpTemplate')
+    await last().answer({ code: 401 })
+    void post('postSh_placeOrder', { a: 1 })
+    expect(last().path).toBe('/api/sid')
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    await vi.waitFor(() => expect(last().init.headers['u-sid']).toBe('new'))
+    expect(last().init.body).toBe('{"a":1}')
+  })
+
   it('is not renewed again because its own renewal is refused', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })

@@ -111,14 +111,17 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
   }
   pendingRequests.set(id, waiting)
 
-  const headers = signedHeaders(method)
   const clock = setTimeout(() => controller.abort(), timeout)
   const query = method === 'GET' && fields ? queryText(fields) : ''
   const address = pathOf(key) + (query && `${pathOf(key).includes('?') ? '&' : '?'}${query}`)
 
   void (async () => {
     let body: unknown
+    let headers: Record<string, string> = {}
     try {
+      const session = key === sidKey ? undefined : sessionUnderWay()
+      if (session) await session
+      headers = signedHeaders(method)
       const response = await sendRequest(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
@@ -144,6 +147,18 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
 }
 
 const failed = Symbol('no answer')
+
+const sidKey: EndpointKey = 'getCo_Sid'
+
+/**
+ * While a session is being fetched, other requests wait for it: sent without one they would be refused, and that
+ * refusal would throw the user out of the page where the new session has just brought them.
+ */
+function sessionUnderWay(): Promise<unknown> | undefined {
+  if (storage.get('uSid')) return undefined
+  // The end of the call comes just before whoever asked for the session has stored it.
+  return pendingRequests.get(requestKey(sidKey, {}))?.call.ended.then(() => new Promise(resolve => setTimeout(resolve)))
+}
 
 export function openCall<Data>() {
   const { promise, resolve } = withResolvers<ReplyEnvelope<Data>>()

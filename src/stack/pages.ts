@@ -32,7 +32,9 @@ const settings: Record<string, PageSettings> = {
 }
 
 /** The main package is there at once; the others bring their table along when first entered. */
-const packages = import.meta.glob<PagePackage>('../routes/*/pages.ts', { import: 'default' })
+const packages = import.meta.glob<PagePackage>(
+  ['../routes/*/pages.ts', '!../routes/pages/pages.ts'], { import: 'default' },
+)
 
 /** The files are those of the package's folder, the routes all that it is meant to have. */
 export function definePages(files: Record<string, () => Promise<unknown>>, routes: string): PagePackage {
