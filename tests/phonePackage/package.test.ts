@@ -1,5 +1,6 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { layOut } from '../../scripts/phone/layOut'
 import { readSettings, type OperatorSettings } from '../../scripts/phone/settings'
@@ -95,13 +96,37 @@ test('settings that no package could be made of are told, each with what it need
   expect(() => readSettings(file)).toThrow(/packageId: [^]*apiHost: https[^]*weChat\.appId: [^]*weChat\.universalLink: /)
 })
 
-test.each<System>(['android', 'ios'])('the client starts inside the %s project and sends its requests through the phone', async system => {
-  const { page, backend, calls, faults, open } = await openPackage(first, system)
+test.each<System>(['android', 'ios'])('the client starts inside the %s project and goes back as the phone does', async system => {
+  const { page, backend, calls, faults, open, tell } = await openPackage(first, system)
   await open()
   await expect.poll(() => backend.sent('getCo_DefaultConfig').length, { timeout: 20_000 }).toBeGreaterThan(0)
   await page.locator('.page').first().waitFor()
   await expect.poll(() => calls.map(([call]) => call)).toContain('SplashScreen.hide')
   expect(calls).toContainEqual(['Preferences.set', { key: 'dispose', value: expect.stringContaining(`"osName":"${system}"`) }])
   expect(backend.sent('getCo_DefaultConfig')[0]!.headers).toMatchObject({ 'u-pmid': '12', 'u-ver': '1.0.6', platform: 'App' })
+
+  // An iPhone asks for consent first.
+  if (system === 'ios') await page.getByText('同意', { exact: true }).tap()
+  await page.locator('.search[role=link]').first().tap()
+  const pages = page.locator('.page')
+  await pages.nth(1).waitFor()
+  await page.waitForTimeout(500) // A page that slides in can't be swiped off.
+  if (system === 'android') await tell('App.backButton', { canGoBack: false })
+  else {
+    await swipe(page, 100, 300)
+    expect(await pages.count()).toBe(2)
+    await swipe(page, 5, 200)
+  }
+  await expect.poll(() => pages.count()).toBe(1)
   expect([...faults, ...backend.faults]).toEqual([])
 })
+
+/** The browser would take a real finger at its edge for its own way back. */
+const swipe = (page: Page, from: number, to: number) => page.evaluate(places => {
+  const target = document.querySelector('.page:last-of-type')!
+  places.forEach((clientX, n) => {
+    const touch = new Touch({ identifier: 1, target, clientX, clientY: 400 })
+    const { type, touches } = n ? { type: 'touchend', touches: [] } : { type: 'touchstart', touches: [touch] }
+    target.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [touch] }))
+  })
+}, [from, to])

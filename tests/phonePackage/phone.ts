@@ -35,6 +35,7 @@ const firstStart: Record<string, Answer> = {
   'Preferences.keys': { keys: [] },
   'StatusBar.getInfo': { visible: true, style: 'LIGHT', color: '#ffffff', overlays: true, height: 44 },
   'App.getInfo': { name: 'Veloria', id: 'com.veloria.client', version: '1.0.6', build: '5' },
+  'Clipboard.read': { type: 'text/plain', value: '' },
   'Network.getStatus': { connected: true, connectionType: 'wifi' },
 }
 
@@ -76,6 +77,7 @@ export async function openPackage(folder: string, system: System, files: Record<
   const calls: [call: string, options: Record<string, unknown>][] = []
   const faults: string[] = []
   const answers = { ...firstStart }
+  const listeners = new Map<string, string>()
 
   onTestFinished(async () => {
     await browser.close()
@@ -83,6 +85,8 @@ export async function openPackage(folder: string, system: System, files: Record<
   })
   page.on('pageerror', error => faults.push(String(error.stack ?? error)))
 
+  /** The stand-in names itself as the host of its pictures. */
+  const fromBackend = (text: string) => text.replaceAll(backend.url, 'https://images.veloria.example')
   const toBackend = (address: string) => backend.url + address.slice(new URL(address).origin.length)
 
   async function request({ url, method, headers, data, dataType }: NativeRequest) {
@@ -96,7 +100,7 @@ export async function openPackage(folder: string, system: System, files: Record<
       headers = Object.fromEntries(Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'))
     }
     const reply = await fetch(toBackend(url), { method, headers, body })
-    const text = await reply.text()
+    const text = fromBackend(await reply.text())
     const kind = reply.headers.get('content-type') ?? ''
     return { url, status: reply.status, headers: { 'Content-Type': kind }, data: kind.includes('json') ? JSON.parse(text) : text }
   }
@@ -118,7 +122,7 @@ export async function openPackage(folder: string, system: System, files: Record<
       faults.push(`${call}: ${fault}`)
       return reply({ success: false, error: { message: fault } })
     }
-    if (methodName === 'addListener') return
+    if (methodName === 'addListener') return void listeners.set(`${pluginId}.${String(options.eventName)}`, callbackId)
     const answer = answers[call] ?? {}
     try {
       return reply({ success: true, data: typeof answer === 'function' ? answer(options) : answer })
@@ -133,7 +137,7 @@ export async function openPackage(folder: string, system: System, files: Record<
       const { ...headers } = route.request().headers()
       delete headers.host
       const reply = await fetch(toBackend(searchParams.get('u')!), { headers })
-      return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type')!, body: Buffer.from(await reply.arrayBuffer()) })
+      return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type')!, body: fromBackend(await reply.text()) })
     }
     const path = pathname === '/' ? '/index.html' : pathname
     const body = files[path] ?? readFileSync(join(folder, clientFolder[system], path))
@@ -149,5 +153,12 @@ export async function openPackage(folder: string, system: System, files: Record<
 
   await page.addInitScript(layBridge, { system, plugins: plugins.map(({ name, methods }) => ({ name, methods })) })
   await page.addInitScript({ path: join(root, 'node_modules/@capacitor', bridgeCode[system]) })
-  return { page, backend, calls, faults, answers, open: (path = '/') => page.goto(origin + path) }
+  return {
+    page, backend, calls, faults, answers,
+    open: (path = '/') => page.goto(origin + path),
+    /** Something happens on the phone: "App.backButton". */
+    tell: (event: string, data: object = {}) => page.evaluate(
+      result => (window as unknown as { Capacitor: { fromNative: (result: object) => void } }).Capacitor.fromNative(result),
+      { callbackId: listeners.get(event), success: true, save: true, data }),
+  }
 }
