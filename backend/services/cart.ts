@@ -65,7 +65,8 @@ function cartRow({ id, goods, sku, number, is_select }: CartLine) {
   return {
     id, goods_id: goods.id, sku_id: sku.id, spid: goods.spid, title: goods.title,
     main_img: sku.spec_img, spec_param: sku.spec_values,
-    price: yuan(sku.price), level_buy_price: yuan(sku.level_buy_price), open_level_buy: goods.open_level_buy, number, stock: sku.stock, is_select,
+    price: yuan(sku.price), level_buy_price: yuan(sku.level_buy_price), open_level_buy: goods.open_level_buy,
+    number, stock: sku.stock, is_select,
     status: Number(goods.status && sku.stock > 0),
   }
 }
