@@ -14,11 +14,21 @@ const motions: Record<Exclude<Motion, 'none'>, { comes: Keyframe[]; goes?: Keyfr
   fade: { comes: [{ opacity: 0 }, { opacity: 1 }] },
 }
 
+/** Until the page has been laid out and painted once; a client in the background draws no frames. */
+const drawn = () => new Promise<void>(resolve => {
+  requestAnimationFrame(() => setTimeout(resolve))
+  setTimeout(resolve, 150)
+})
+
 /** Moves pages by transform and opacity alone, which need no work of the page itself. */
 export async function slide(motion: Motion, comes?: Page, goes?: Page): Promise<void> {
   if (motion === 'none' || !goes || comes === goes) return
   if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
   const frames = motions[motion]
+  // The first drawing is the dear one: the page has it where the slide begins, before anything moves.
+  Object.assign(comes?.element?.style ?? {}, frames.comes[0])
+  await drawn()
+  Object.assign(comes?.element?.style ?? {}, { transform: '', opacity: '' })
   const moves = [comes?.element?.animate(frames.comes, { duration: 280, easing, fill: 'backwards' })]
   // The leaving page stays where its slide ended until it's taken away.
   if (frames.goes) moves.push(goes.element?.animate(frames.goes, { duration: 280, easing, fill: 'both' }))

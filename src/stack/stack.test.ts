@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground } from './stack'
+import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground, whenStill } from './stack'
 import { onForeground, onPageBack, onPageHide, onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from './page'
 import PageStack from './PageStack.vue'
 
@@ -47,7 +47,10 @@ beforeEach(async () => {
   await relaunch(home)
   hear()
 })
-afterEach(() => app.unmount())
+afterEach(async () => {
+  await whenStill()
+  app.unmount()
+})
 
 it('hides the old page before the new one shows, and unloads without hiding what is closed', async () => {
   await push(named('a'))

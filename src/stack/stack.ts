@@ -55,6 +55,8 @@ async function change(next: readonly Page[], motion: Motion, closed: readonly Pa
       if (at >= 0) livingPages.splice(at, 1)
     }
     if (sliding === done) coverPages()
+    // What has waited for the end of the slide gets a task of its own.
+    return new Promise<void>(resolve => setTimeout(resolve))
   })
   sliding = done
 }

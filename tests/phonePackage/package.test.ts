@@ -18,7 +18,7 @@ const other: OperatorSettings = {
   packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
   apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
   weChat: { appId: 'wx1122334455667788', universalLink: 'https://open.yuexuan.example/m/' },
-  taobaoPlugin: 'BaichuanSdk', appleTeamId: 'A1B2C3D4E5', icon: join(folder, 'icon.png'),
+  taobaoPlugin: 'ShopSdk', appleTeamId: 'A1B2C3D4E5', icon: join(folder, 'icon.png'),
 }
 
 beforeAll(async () => {
