@@ -1,4 +1,6 @@
+import { expect } from 'vitest'
 import type { CheckoutLine } from '../src/common/checkoutLines'
+import type { Client } from './client'
 
 export const checkout = '/pages/order/confirmOrder'
 
@@ -8,3 +10,19 @@ export const ordering = (...skus: [id: number, number: number][]) => ({
     { goods_id: Math.floor(id / 100), goods_sku_id: id, number, price: '', weight: 0, spid: '', cart_id: '' }
   ))),
 })
+
+export async function enterPassword(client: Client) {
+  await client.see('请输入交易密码')
+  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+}
+
+/** The tab of orders that shows; its neighbours stand beside the screen. */
+export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
+
+/** Opens a tab, and waits until it stands and lists what there is now. */
+export async function openTab(client: Client, name: string) {
+  const answer = client.page.waitForResponse(/order-list-new/)
+  await client.page.getByRole('tab', { name }).tap()
+  await answer
+  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
+}

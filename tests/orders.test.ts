@@ -1,12 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import { openClient, type Client, type ClientOptions } from './client'
+import { enterPassword, openTab, shownTab } from './mall'
 
 const orders = ({ backend }: Client) => backend.books.sales.orders
-
-async function enterPassword(client: Client) {
-  await client.see('请输入交易密码')
-  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
-}
 
 async function payFromBalance(client: Client) {
   await client.tap(/^余额支付/)
@@ -14,19 +10,9 @@ async function payFromBalance(client: Client) {
   await enterPassword(client)
 }
 
-const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
-
 /** What can be done with the newest order on the tab that shows. */
 const buttons = async (client: Client) =>
   (await shownTab(client).locator('article').first().locator('div').last().innerText()).replace(/\s+/g, ' ')
-
-/** Opens a tab, and waits until it stands and lists what there is now. */
-async function openTab(client: Client, name: string) {
-  const answer = client.page.waitForResponse(/order-list-new/)
-  await client.page.getByRole('tab', { name }).tap()
-  await answer
-  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
-}
 
 const withoutSheet = [6, 15]
 const refundable = [1, 2, 3, 4, 6, 8, 9, 15, 16]

@@ -90,6 +90,15 @@ describe('an answer', () => {
   })
 })
 
+it('gives a silent backend a minute, then says so', async () => {
+  vi.useFakeTimers()
+  const call = get('getMpTemplate')
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(messages).toEqual([])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([await call.ended, messages]).toEqual(['failed', ['网络状态不好~']])
+})
+
 it('answers only the last of identical plain calls, and all of the joined ones', async () => {
   const heard: string[] = []
   const hear = (name: string, call: Promise<ReplyEnvelope>) => void call.then(() => heard.push(name))
