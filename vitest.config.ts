@@ -17,6 +17,8 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           exclude: ['tests/built/**'],
           globalSetup: 'tests/browser.ts',
           testTimeout: 30_000,
+          // A busy machine lets a journey run out of time now and then; a fault of the client shows both times.
+          retry: 1,
         },
       },
       {

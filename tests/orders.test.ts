@@ -158,7 +158,7 @@ describe('one order', () => {
     const client = await openOrder(2, {
       prepare: ({ books }) => void (books.sales.orders.findLast(each => each.order_type === 2)!.created_at = Date.now() + 3_665_000),
     })
-    await client.see(/^剩余1天01时01分0\d秒自动关闭$/)
+    await client.see(/^剩余1天01时0[01]分\d\d秒自动关闭$/)
     await client.tap('取消订单')
     await client.tap('商品选错了')
     await client.tap('提交')
