@@ -16,9 +16,9 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           include: ['tests/**/*.test.ts'],
           exclude: ['tests/built/**'],
           globalSetup: 'tests/browser.ts',
-          testTimeout: 30_000,
-          // A busy machine lets a journey run out of time now and then; a fault of the client shows both times.
-          retry: 1,
+          // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
+          testTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
         },
       },
       {

@@ -36,9 +36,7 @@ test('2,000 goods scroll past without a stumble, and cost what their data costs'
       await devtools.send('Input.synthesizeScrollGesture', { x: 180, y: 500, yDistance: -3000, speed: 5000, gestureSourceType: 'mouse' })
     }
   })
-  // What the list itself costs comes back with each of its pages.
-  const pages = loaded() / 20
-  expect(tasks.sort((a, b) => b - a)[pages]).toBeLessThan(50)
+  expect(Math.max(...tasks)).toBeLessThan(50)
 
   const before = await memory()
   const rows = count - loaded()

@@ -35,8 +35,7 @@ test('a year of records scrolls and filters without a stutter', { retry: 2 }, as
     }), 'fling')
   }
   for (const from of [0, 190_000]) {
-    const late = (await fling(from)).filter(task => task > 50)
-    expect(late.length, `late of 150 frames: ${late.join()}`).toBeLessThan(8)
+    expect(Math.max(...await fling(from))).toBeLessThan(50)
     expect(await page.locator('.record').count()).toBeLessThan(100)
   }
 
@@ -46,6 +45,6 @@ test('a year of records scrolls and filters without a stutter', { retry: 2 }, as
     await client.tap('确认')
     await expect.poll(() => page.locator('.record h3').first().innerText()).toBe('余额提现')
   })
-  expect(Math.max(...filtering)).toBeLessThan(150)
+  expect(Math.max(...filtering)).toBeLessThan(50)
   expect(await page.locator('.records').evaluate(box => box.getBoundingClientRect().top)).toBeGreaterThanOrEqual(0)
 })
