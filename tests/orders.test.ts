@@ -72,15 +72,18 @@ describe('the list', () => {
     const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
     const unpaid = orders(client).filter(each => each.order_status === 1).reverse()
     await client.see('去付款')
+    // Their drawn text would differ while another page covers them.
+    const texts = () => shownTab(client).locator('article').allTextContents()
+    const [first] = await texts()
     await client.page.getByText('去付款').first().tap()
     await payFromBalance(client)
-    await client.see('支付成功')
+    await expect.poll(texts).not.toContain(first)
     client.backend.on('postOr_orderListNew').refuse({ code: 400, msg: '系统繁忙' }, 1)
 
     const seen = new Set<string>()
     const list = shownTab(client)
     await expect.poll(async () => {
-      for (const text of await list.locator('article').allInnerTexts()) seen.add(text)
+      for (const text of await texts()) seen.add(text)
       await list.evaluate(box => box.scrollBy(0, 500))
       const retry = list.getByText('加载失败，点击重试')
       if (await retry.isVisible()) await retry.tap()

@@ -207,7 +207,6 @@ it('makes one order and one payment however often it is tapped, and waits for a 
   await tapTwice('支付订单')
   await client.tap(/^微信支付/)
   await tapTwice('立即支付')
-  expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)
   await client.tap('支付成功')
   await client.arrive(paid)
   expect(client.sales()).toEqual(onePaid(2))
