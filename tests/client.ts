@@ -59,6 +59,7 @@ export async function openClient(options: ClientOptions = {}) {
   })
   context.setDefaultTimeout(20_000)
   await context.addInitScript(watchTasks)
+  await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, { phone: given }), { system: phone, answers })
 
   const page = await context.newPage()
@@ -89,8 +90,8 @@ export async function openClient(options: ClientOptions = {}) {
     async gone(text: string | RegExp) {
       await page.getByText(text).filter({ visible: true }).first().waitFor({ state: 'hidden' })
     },
-    /** The text of the toast that shows, or of the next one. */
-    toast: () => page.locator('.notice.toast').last().innerText(),
+    /** The text of the toast that shows or has shown since the last touch, or else of the next one. */
+    toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
 
     /** The address of the page on top. */
     address: () => page.evaluate(() => location.hash).then(fromFragment),
@@ -108,7 +109,7 @@ export async function openClient(options: ClientOptions = {}) {
     back: () => page.evaluate(() => history.back()),
 
     /** Durations of the tasks over 50 ms since the client opened, or since this was last asked. */
-    longTasks: () => page.evaluate(() => (window as unknown as TaskWindow).longTasks.splice(0)),
+    longTasks: () => page.evaluate(() => (window as unknown as Watched).longTasks.splice(0)),
     async setNetwork({ offline = false, latency = 0, kbps }: NetworkState) {
       const throughput = kbps ? kbps * 125 : -1
       await devtools.send('Network.emulateNetworkConditions', {
@@ -150,12 +151,31 @@ export async function openClient(options: ClientOptions = {}) {
   return client
 }
 
-interface TaskWindow {
+interface Watched {
   longTasks: number[]
+  /** Tells each toast once, unless it still shows. */
+  lastToast: () => string | undefined
 }
 
 function watchTasks() {
-  const durations: number[] = ((window as unknown as TaskWindow).longTasks = [])
+  const durations: number[] = ((window as unknown as Watched).longTasks = [])
   new PerformanceObserver(list => durations.push(...list.getEntries().map(entry => entry.duration)))
     .observe({ type: 'longtask', buffered: true })
+}
+
+/** A toast may be gone before a busy machine comes to ask for it. */
+function watchToasts() {
+  const toasts = document.getElementsByClassName('notice toast')
+  let [showing, last]: (string | undefined)[] = []
+  new MutationObserver(() => {
+    const text = toasts[0]?.textContent?.trim()
+    if (text !== showing) last = text ?? last
+    showing = text
+  }).observe(document, { childList: true, characterData: true, subtree: true })
+  addEventListener('pointerdown', () => (last = undefined), true);
+  (window as unknown as Watched).lastToast = () => {
+    const text = showing ?? last
+    last = undefined
+    return text
+  }
 }
