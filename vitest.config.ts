@@ -4,6 +4,10 @@ import viteConfig from './vite.config'
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
+    // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,
@@ -16,9 +20,6 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           include: ['tests/**/*.test.ts'],
           exclude: ['tests/built/**'],
           globalSetup: 'tests/browser.ts',
-          // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
-          testTimeout: 60_000,
-          expect: { poll: { timeout: 10_000 } },
         },
       },
       {

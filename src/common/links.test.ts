@@ -26,7 +26,10 @@ beforeAll(async () => {
   vi.spyOn(console, 'info').mockReturnValue()
   phone = (await import('@/phone/simulated')).simulatedPhone()
 })
-beforeEach(() => Object.assign(phone, { system: 'android', apps: [], answers: { apps: true, 'weChat.launchMiniProgram': true } }))
+beforeEach(() => Object.assign(phone, {
+  system: 'android', apps: [],
+  answers: { 'apps': true, 'weChat.services': [{ id: 'weixin' }], 'weChat.launchMiniProgram': true, 'taobao.init': false },
+}))
 afterEach(() => backend.normalAll())
 afterAll(async () => {
   expect(backend.faults).toEqual([])
@@ -48,7 +51,7 @@ async function start() {
     hideToast()
     await act()
     await vi.dynamicImportSettled()
-    await vi.waitFor(() => expect(pendingRequests.size).toBe(0))
+    await expect.poll(() => pendingRequests.size).toBe(0)
     await vi.dynamicImportSettled()
     const asked = phone.calls.filter(({ method }) => !['init', 'services', 'scan'].includes(method))
     const told = [

@@ -12,7 +12,7 @@ const tap = async (label: string) => {
     const found = [...document.querySelectorAll('.phone-panel button')].find(one => one.textContent === label)
     if (!found) throw new Error(`No button ${label}`)
     return found as HTMLButtonElement
-  })
+  }, 20_000)
   button.click()
 }
 

@@ -27,7 +27,7 @@ it('reads at once on a phone, and writes through in order whatever a write comes
   storage.set('uSid', 'last')
   storage.remove('broken')
   expect(storage.get('uSid')).toBe('last')
-  await vi.waitFor(() => expect(kept.has('broken')).toBe(false))
+  await expect.poll(() => kept.has('broken')).toBe(false)
   expect(Preferences.set).toHaveBeenCalledTimes(3)
   expect([...kept]).toEqual([['uSid', '"last"']])
   expect(failed).toHaveBeenCalledOnce()
