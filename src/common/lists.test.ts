@@ -107,6 +107,30 @@ describe('a paged list', () => {
     void list.more()
     expect(open[1]!.fields).toMatchObject({ page: 1 })
   })
+
+  it('keeps its rows however many are removed one by one', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer([1, 2, 3])
+    void list.more()
+    await open[1]!.answer([4, 5, 6])
+    for (const gone of [1, 2]) list.remove(row => row === gone)
+    void list.more()
+    expect(open[2]!.fields).toMatchObject({ page: 2 })
+    await open[2]!.answer([6, 7, 8])
+    expect(list.rows).toEqual([3, 4, 5, 6, 7, 8])
+  })
+
+  it('can be asked again after an answer that it can\'t read', async () => {
+    const { open, list } = setUp()
+    const asked = list.reload()
+    void open[0]!.answer({ not: 'rows' })
+    await expect(asked).rejects.toThrow()
+    expect(list).toMatchObject({ failed: true, loadStatus: 'loadmore' })
+    void list.retry()
+    await open[1]!.answer([1])
+    expect(list.rows).toEqual([1])
+  })
 })
 
 describe('a write lock', () => {

@@ -69,6 +69,14 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   let arrived = 0
   let question = 0
   let asking = false
+  let shortened = false
+
+  /** After rows were taken out, the following ones have moved up on the backend: into pages that had arrived. */
+  function nextPage() {
+    if (shortened) arrived = Math.min(arrived, Math.floor(list.rows.length / pageSize))
+    shortened = false
+    return arrived + 1
+  }
 
   async function ask(page: number): Promise<void> {
     const asked = ++question
@@ -90,10 +98,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       if (nothing) endEmpty()
       else take(page, await need(request(page)))
     } catch (error) {
+      if (asked === question) {
+        asking = false
+        list.failed = true
+        list.loadStatus = 'loadmore'
+      }
       if (error !== unanswered) throw error
-      if (asked !== question) return
-      list.failed = true
-      list.loadStatus = 'loadmore'
+      return
     }
     asking = false
   }
@@ -119,18 +130,18 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     reload({ empty = false } = {}) {
       if (empty) list.rows = []
       arrived = 0
+      shortened = false
       return ask(1)
     },
     async more() {
-      if (!asking && !list.failed && list.loadStatus === 'loadmore') await ask(arrived + 1)
+      if (!asking && !list.failed && list.loadStatus === 'loadmore') await ask(nextPage())
     },
     async retry() {
-      if (list.failed) await ask(arrived + 1)
+      if (list.failed) await ask(nextPage())
     },
     remove(gone: (row: Row) => boolean) {
       const left = list.rows.filter(row => !gone(row))
-      // What follows has moved up on the backend: the page that arrived last now ends with rows not yet seen.
-      if (left.length < list.rows.length && id && arrived && list.loadStatus === 'loadmore') arrived--
+      shortened ||= Boolean(id) && left.length < list.rows.length
       list.rows = left
     },
     update(change: (row: Row) => Row) {
