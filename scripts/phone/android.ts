@@ -90,8 +90,11 @@ export function finishAndroid(project: string, { packageId, versionName, version
   edit(join(project, 'variables.gradle'), ['minSdkVersion = 23', 'minSdkVersion = 26'])
 
   edit(join(main, 'AndroidManifest.xml'),
-    ['android:allowBackup="true"', 'android:allowBackup="false"'],
-    ['android:name=".MainActivity"', 'android:name=".MainActivity"\n            android:screenOrientation="portrait"'],
+    // Operators link to web pages that have no https:// yet.
+    ['android:allowBackup="true"', 'android:allowBackup="false"\n        android:usesCleartextTraffic="true"'],
+    // Older phones tell the height of their keyboard only to windows that make room for it.
+    ['android:name=".MainActivity"', 'android:name=".MainActivity"\n            android:screenOrientation="portrait"\n'
+      + '            android:windowSoftInputMode="adjustResize"'],
     ['    </application>\n', `${weChatActivities.map(name => `
         <activity
             android:name=".wxapi.${name}"

@@ -3,17 +3,24 @@ import { join } from 'node:path'
 import { edit, xml } from './edit'
 import type { OperatorSettings } from './settings'
 
+const location = '用于推荐附近的商家和服务，并快速填写收货地址'
+
 /** What an iPhone shows when it asks for a right. */
 const reasons = {
   NSCameraUsageDescription: '用于拍摄照片和视频、扫描二维码和条形码',
   NSMicrophoneUsageDescription: '用于拍摄视频时录制声音',
   NSPhotoLibraryUsageDescription: '用于选择相册中的照片和视频，例如更换头像、上传凭证和发表评价',
   NSPhotoLibraryAddUsageDescription: '用于将海报、图片和视频保存到您的相册',
-  NSLocationWhenInUseUsageDescription: '用于推荐附近的商家和服务，并快速填写收货地址',
+  NSLocationWhenInUseUsageDescription: location,
+  // Nobody is asked for this one, but the App Store wants it from whoever links the location library.
+  NSLocationAlwaysAndWhenInUseUsageDescription: location,
 }
 
-/** An iPhone tells only about the schemes that a package names. */
-const outsideSchemes = ['weixin', 'weixinULAPI', 'weixinURLParamsAPI', 'alipay', 'taobao', 'vipshop', 'suning', 'imeituan', 'eleme']
+/** An iPhone tells only about the schemes that a package names, to the web pages that it shows as well. */
+const outsideSchemes = [
+  'weixin', 'weixinULAPI', 'weixinURLParamsAPI', 'alipay', 'alipays', 'taobao', 'tbopen', 'openapp.jdmobile', 'pinduoduo', 'vipshop',
+  'suning', 'imeituan', 'eleme',
+]
 
 const textList = (texts: string[]) => `<array>${texts.map(text => `<string>${xml(text)}</string>`).join('')}</array>`
 
@@ -119,6 +126,9 @@ export function finishIos(project: string, settings: OperatorSettings) {
     [/\t<key>UISupportedInterfaceOrientations~ipad<\/key>\s*<array>[^]*?<\/array>\n/, ''],
     ['</dict>\n</plist>', `	<key>UIUserInterfaceStyle</key>
 	<string>Light</string>
+	<!-- Operators link to web pages that have no https:// yet. -->
+	<key>NSAppTransportSecurity</key>
+	<dict><key>NSAllowsArbitraryLoadsInWebContent</key><true/></dict>
 	<key>CFBundleURLTypes</key>
 	<array>
 		${scheme('weixin', weChat.appId)}

@@ -26,7 +26,9 @@ function cover(address: string, _: HTMLElement, { loaded, closed }: WebPageEvent
       end()
       closed()
     })
-    if (open) await view.openWebView({ url: address, title: new URL(address).hostname, showArrow: true, useTopInset: true })
+    // The phone's back key goes back through the site before it leaves it.
+    const look = { showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }
+    if (open) await view.openWebView({ url: address, title: new URL(address).hostname, ...look })
   }).catch(error => {
     console.warn('No web page', error)
     closed()

@@ -225,7 +225,9 @@ const cases: Record<string, Case> = {
     use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, closed() {} }),
     calls: [
       ['InAppBrowser.addListener', { eventName: 'browserPageLoaded' }], ['InAppBrowser.addListener', { eventName: 'closeEvent' }],
-      ['InAppBrowser.openWebView', { url: 'https://a.cn/x', title: 'a.cn', showArrow: true, useTopInset: true }],
+      ['InAppBrowser.openWebView', {
+        url: 'https://a.cn/x', title: 'a.cn', showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true,
+      }],
     ],
   },
 }
