@@ -23,7 +23,7 @@ const pick = async (client: Client, ...texts: string[]) => {
   for (const text of texts) await client.tap(text)
 }
 
-test('goods go back and the money returns, whatever a picture or a deadline does', { timeout: 60_000 }, async () => {
+test('goods go back and the money returns, whatever a picture or a deadline does', async () => {
   let order!: ReturnType<typeof shipped>
   const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true, prepare(backend) {
     order = shipped(backend)

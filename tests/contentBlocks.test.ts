@@ -54,7 +54,7 @@ test('notices run from their source; without any, and after a refusal, the stand
   const texts = () => client.page.locator('.track').evaluateAll(tracks => tracks.map(track => track.querySelector('span')!.textContent))
   const { title } = client.backend.books.notices[0]!
   await client.page.locator('.track').nth(4).waitFor()
-  await expect.poll(texts, { timeout: 5000 }).toEqual([expect.stringMatching(/../), title, title, '丁', '戊'])
+  await expect.poll(texts).toEqual([expect.stringMatching(/../), title, title, '丁', '戊'])
 })
 
 const advert = (look: Record<string, unknown>, ...images: object[]): Element => ['AdWindow', {
@@ -100,9 +100,9 @@ test('floating buttons stand in their corners, lower where there is no bar of ta
     return { top, bottom: innerHeight - bottom, left, right: innerWidth - right }
   }))
   await buttons.nth(3).waitFor()
-  await expect.poll(places, { timeout: 5000 }).toMatchObject([
+  await expect.poll(places).toMatchObject([
     { bottom: 30, right: 15 }, { top: 120, left: 15 }, { bottom: 150, right: 20 }, { bottom: 200, right: 20 },
   ])
   await buttons.last().tap()
-  await expect.poll(() => client.calls('dialler'), { timeout: 5000 }).toMatchObject([{ method: 'dial' }])
+  await expect.poll(() => client.calls('dialler')).toMatchObject([{ method: 'dial' }])
 })

@@ -89,7 +89,7 @@ describe('home', () => {
       prepare: ({ on }) => on('postCo_Restrict').refuse({ code: 500, data: { errCode: 'CR100011', errMsg: '会话已过期' } }, 1),
     })
     await client.see('猜你喜欢')
-    await expect.poll(() => client.backend.sent('getMpTemplate').length, { timeout: 5000 }).toBe(4)
+    await expect.poll(() => client.backend.sent('getMpTemplate').length).toBe(4)
     await client.see('猜你喜欢')
   })
 
@@ -190,11 +190,11 @@ describe('a custom page', () => {
   })
 
   test('counts a browse task down and reports it, also after the page is left', async () => {
-    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 2 } })
+    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 5 } })
     await client.tap('福利')
-    await client.see(/^[12]S$/)
+    await client.see(/^[1-5]S$/)
     await client.tap('首页')
-    await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length, { timeout: 4000 }).toBe(1)
+    await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length).toBe(1)
     expect(await client.page.evaluate(() => localStorage.getItem('countdown'))).toBe(null)
   })
 })

@@ -25,7 +25,7 @@ const category = (name: string, link_id: string, category_id: number, goods_type
 const menu = (...category_ori: object[]): Element => ['ClassifyMenu', { category_data: { category_ori } }]
 
 describe('a menu of categories', () => {
-  test('asks the vertical that has each of them, in that one\'s own terms', { timeout: 60_000 }, async () => {
+  test('asks the vertical that has each of them, in that one\'s own terms', async () => {
     const client = await openPage([menu(
       category('淘宝', 'cls_tb_1', 1), category('唯品会', 'cls_wph_1', 1), category('商城', 'cls_tb_mall_2', 2),
       category('积分', 'cls_mall_2', 2, 2), category('旅游', 'cls_mall_1', 1, 3), category('严选', 'cls_supply_3', 3), category('无', 'cls_2', 2),
@@ -130,7 +130,7 @@ test('cards show the lines that the operator has chosen, in the terms of what th
   })
   const grids = client.page.locator('.grid')
   const filled = () => grids.evaluateAll(all => all.filter(grid => grid.querySelector('.costs')).length)
-  await expect.poll(filled, { timeout: 15_000 }).toBe(7)
+  await expect.poll(filled).toBe(7)
   const first = await grids.evaluateAll(all => all.map(grid => (grid.querySelector('.text') as HTMLElement).innerText.replace(/\s+/g, ' ')))
   expect(first[0]).toMatch(/积分抵现￥5.00 ¥399.00 原价¥599.00 已售1.5K$/)
   expect(first[1]).toMatch(/续航 积分抵现￥5.00$/)

@@ -53,7 +53,7 @@ test.each([{ fixed: 1, names: 2 }, { fixed: 2, names: 1 }])('the user stays in s
   expect(await name.count()).toBe(1)
   await scroll(client, 400)
   await client.page.waitForTimeout(400)
-  expect(await name.count()).toBe(names)
+  await expect.poll(() => name.count()).toBe(names)
 })
 
 test('an immersive title bar shows more once the page is scrolled, a plain one everything at once', async () => {

@@ -80,7 +80,7 @@ test.each([
   await expect.poll(async () => {
     await scrollOn(client)
     return client.page.getByText('没有更多了').count()
-  }, { timeout: 10_000 }).toBe(1)
+  }).toBe(1)
   const last = await titles(client)
   expect(last).toEqual([...new Set(last)])
 })

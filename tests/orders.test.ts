@@ -88,7 +88,7 @@ describe('the list', () => {
       const retry = list.getByText('加载失败，点击重试')
       if (await retry.isVisible()) await retry.tap()
       return seen.size
-    }, { timeout: 20_000 }).toBe(unpaid.length - 1)
+    }).toBe(unpaid.length - 1)
   })
 
   it('narrows to a type, and keeps a cancelled order in sight', async () => {

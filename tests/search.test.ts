@@ -22,7 +22,7 @@ describe('a word', () => {
     const client = await openClient({ at: searchHome, signedIn: true, stored: { lat: 30.27, lng: 120.15 } })
     await client.tap(tab)
     const words = ['A&B=C 100%?', '#1 "双引号" \'单\' \\ / +', '%26%7B{"a":1}&type=9', '👩‍👩‍👧 耳机😀', '长'.repeat(200)]
-    const asked = expect.poll(() => client.backend.sent(key).at(-1)?.params[field], { timeout: 10_000 })
+    const asked = expect.poll(() => client.backend.sent(key).at(-1)?.params[field])
     for (const word of words) {
       await search(client, word)
       const sent = word.replace(/[?=]/g, '')

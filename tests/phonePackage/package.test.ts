@@ -99,7 +99,7 @@ test('settings that no package could be made of are told, each with what it need
 test.each<System>(['android', 'ios'])('the client starts inside the %s project and goes back as the phone does', async system => {
   const { page, backend, calls, faults, open, tell } = await openPackage(first, system)
   await open()
-  await expect.poll(() => backend.sent('getCo_DefaultConfig').length, { timeout: 20_000 }).toBeGreaterThan(0)
+  await expect.poll(() => backend.sent('getCo_DefaultConfig').length).toBeGreaterThan(0)
   await page.locator('.page').first().waitFor()
   await expect.poll(() => calls.map(([call]) => call)).toContain('SplashScreen.hide')
   expect(calls).toContainEqual(['Preferences.set', { key: 'dispose', value: expect.stringContaining(`"osName":"${system}"`) }])
@@ -109,8 +109,7 @@ test.each<System>(['android', 'ios'])('the client starts inside the %s project a
   if (system === 'ios') await page.getByText('同意', { exact: true }).tap()
   await page.locator('.search[role=link]').first().tap()
   const pages = page.locator('.page')
-  await pages.nth(1).waitFor()
-  await page.waitForTimeout(500) // A page that slides in can't be swiped off.
+  await expect.poll(async () => (await pages.nth(1).boundingBox())?.x).toBe(0) // A page that slides in can't be swiped off.
   if (system === 'android') await tell('App.backButton', { canGoBack: false })
   else {
     await swipe(page, 100, 300)
