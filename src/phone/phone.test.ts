@@ -63,9 +63,12 @@ describe('the simulated phone', () => {
   })
 
   it('asks the person otherwise', async () => {
+    const backend = vi.fn(async () => new Response())
+    vi.stubGlobal('fetch', backend)
     const paid = payment.pay('wxpay', {})
     await tap('支付成功')
     expect(await paid).toEqual({ errMsg: 'requestPayment:ok' })
+    expect(backend).toHaveBeenCalledWith(expect.stringMatching(/\/provider\/paid\?order=/))
     expect(document.querySelector('.phone-panel')).toBeNull()
   })
 
