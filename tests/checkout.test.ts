@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Goods } from '../backend/seed/goods'
+import { testUser } from '../backend/seed/users'
 import { openClient, type Client, type ClientOptions } from './client'
 import { checkout, ordering } from './mall'
 
@@ -157,6 +158,19 @@ describe('the checkout', () => {
     expect([...client.backend.sent('postSh_placeOrder'), ...far.backend.sent('postSh_placeOrder')]).toEqual([])
   })
 
+  it('goes by the address book, and so finds an order whose reply was lost', async () => {
+    const region = { name: '' }
+    const edited = { id: 1, user: testUser.no, name: '林小满', mobile: '13800000009', province: region, city: region, area: region, address: '旧址 1 号' }
+    const client = await open({ stored: { ...ordering([1101, 1]), checkAddress: edited } })
+    await client.see(/文三路/)
+    await client.see('￥39.90')
+    client.backend.on('postSh_placeOrder').lose(1)
+    await pay(client)
+    await client.arrive(/type=1&amount=39.90/)
+    expect(client.orders().map(order => order.order_status)).toEqual([2])
+    expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
+  })
+
   it('leaves when there is nothing to order, or nothing that can be', async () => {
     const empty = await open({ skus: [] })
     expect(await empty.toast()).toBe('缺少必要参数')
@@ -194,6 +208,20 @@ describe('the cart', () => {
     await client.line('冰糖橙').locator('.van-stepper__plus').tap()
     expect(await client.toast()).toBe('库存不足')
     expect(await quantity('冰糖橙')).toBe('2')
+  })
+
+  it('goes down to what is left where that is less than lies in it', async () => {
+    const client = await open({
+      at: cart,
+      prepare(backend) {
+        inCart([1101, 5]).prepare!(backend)
+        backend.books.sales.cart[0]!.sku.stock = 2
+      },
+    })
+    await client.see('结算(5)')
+    await client.line('马克杯').locator('.van-stepper__minus').tap()
+    await client.see('结算(2)')
+    await expect.poll(() => client.backend.books.sales.cart[0]!.number).toBe(2)
   })
 
   it('selects by line, by shop and all at once, and deletes what is selected', async () => {

@@ -39,14 +39,13 @@ export function forgetPickedAddress({ id }: Pick<UserAddress, 'id'>): void {
 
 /**
  * Where an order goes: to the address picked, else to the default one, else to the first; null while the book is
- * empty, nothing when it can't be read. Checkouts ask each time they show, as the user may come back from the
- * address book.
+ * empty, nothing when it can't be read. A pick may have been edited or deleted since, and orders go where the book
+ * says. Checkouts ask each time they show, as the user may come back from the address book.
  */
 export async function checkoutAddress(): Promise<UserAddress | null | undefined> {
-  const picked = pickedAddress()
-  if (picked) return picked
   const reply = await insist(() => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false }))
   if (reply?.code !== 200) return undefined
   const book = reply.data ?? []
-  return book.find(({ is_default }) => Number(is_default) === 1) ?? book[0] ?? null
+  const picked = pickedAddress()
+  return book.find(({ id }) => id === picked?.id) ?? book.find(({ is_default }) => Number(is_default) === 1) ?? book[0] ?? null
 }

@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 import { insist, post } from '@/api'
-import { checkoutAddress, type UserAddress } from './checkoutAddress'
+import { checkoutAddress, pickedAddress, type UserAddress } from './checkoutAddress'
 import type { CheckoutLine } from './checkoutLines'
 import { showToast } from './feedback'
 
@@ -123,6 +123,7 @@ export function useMallCheckout(lines: readonly CheckoutLine[], refused: (reason
   /** For each time the page shows: finds out where the order goes, and what it costs there. */
   async function load() {
     order.asking = true
+    order.address = pickedAddress() ?? order.address
     const address = await checkoutAddress()
     if (address === undefined) {
       order.asking = false

@@ -41,7 +41,8 @@ export function useQuantities() {
 
   return async (line: CartLine, step: 1 | -1): Promise<void> => {
     let known = Number(line.number)
-    line.number = known + step
+    // Less may be left than lies in the cart.
+    line.number = Math.max(1, Math.min(known + step, Number(line.stock)))
     if (changing.has(line)) return
     changing.add(line)
     while (line.number !== known) {
