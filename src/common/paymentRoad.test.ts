@@ -14,7 +14,10 @@ vi.mock('@/api', () => {
   }
   return { post, joined: post }
 })
-vi.mock('@/stack/page', () => ({ usePage: () => ({ shown: true }), onPageShow: vi.fn(), onPageBack: vi.fn() }))
+const page = { shown: true, close: () => {} }
+vi.mock('@/stack/page', () => ({
+  usePage: () => page, onPageShow: vi.fn(), onPageBack: vi.fn(), onPageUnload: (hook: () => void) => void (page.close = hook),
+}))
 vi.mock('@/phone/storage', () => ({ storage: { get: () => ({ wx_mp_original_id: 'gh_1' }) } }))
 vi.mock('./weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('./navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
@@ -22,6 +25,7 @@ vi.mock('./navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), w
 beforeEach(() => {
   steps.length = 0
   replies = []
+  page.shown = true
 })
 
 const settled = () => new Promise(done => setTimeout(done))
@@ -68,4 +72,19 @@ it('orders only with a trading password where that is asked for, and opens the c
   expect([road.choosePayType, road.locked]).toEqual([false, true])
   await settled()
   expect([road.choosePayType, road.amount]).toEqual([true, 30])
+})
+
+it.each([['in place of its page', false, [4]], ['to who has closed that page meanwhile', true, []]])('shows the result %s', async (_, closes, mode) => {
+  const result = () => {
+    if (closes) {
+      page.shown = false
+      page.close()
+    }
+    return { after: 0, to: '/result' }
+  }
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', result })
+  road.payOrder({ order_no: 'T1', amount: '9.90' })
+  road.payConfirm(3)
+  road.pwdConfirm('123456')
+  await vi.waitFor(() => expect(steps.slice(1)).toEqual([['/result', ...mode]]))
 })

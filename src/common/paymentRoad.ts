@@ -1,7 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import { joined, post, type CallEnd, type EndpointKey, type ReplyEnvelope } from '@/api'
 import { storage } from '@/phone/storage'
-import { onPageBack, onPageShow, usePage } from '@/stack/page'
+import { onPageBack, onPageShow, onPageUnload, usePage } from '@/stack/page'
 import { hideLoad, showLoad, showToast } from './feedback'
 import { jumpTo, withQuery } from './navigation'
 import { AppPay, paysInMiniProgram, type PayResult, type PayType } from './payment'
@@ -109,6 +109,7 @@ export function usePaymentRoad(common: PaymentSettings) {
   let ready = Promise.resolve(false)
   /** From a confirmation until the backend has answered. */
   let paying = false
+  let closed = false
   let onReturn: (() => void) | undefined
 
   const orderLock = useWriteLock(() => lookInto(wanted?.find, found => {
@@ -163,6 +164,8 @@ export function usePaymentRoad(common: PaymentSettings) {
       if (road.inputPassword) road.tradingPop = !road.tradingPwdBtn
     })
   })
+
+  onPageUnload(() => void (closed = true))
 
   onPageBack(() => {
     if (road.cencelPop) road.cencelPop = false
@@ -355,6 +358,8 @@ export function usePaymentRoad(common: PaymentSettings) {
     }
     setTimeout(() => {
       if (page.shown) leave()
+      // Whoever was quicker to go back would else not learn that they have paid, and might buy again.
+      else if (closed && typeof to === 'string') jumpTo(to)
       else onReturn = leave
     }, after)
   }
