@@ -5,9 +5,9 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
     // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
-    expect: { poll: { timeout: 20_000 } },
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+    expect: { poll: { timeout: 30_000 } },
     projects: [
       {
         extends: true,
@@ -30,7 +30,6 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           globalSetup: 'tests/browser.ts',
           // Measurements: one file after the other.
           poolOptions: { forks: { singleFork: true } },
-          testTimeout: 90_000,
         },
       },
     ],

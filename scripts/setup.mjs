@@ -69,9 +69,11 @@ export function installBrowser() {
   ]
   if (missing.length && debianRoot) {
     console.log(`Installing ${missing.join(', ')} ...`)
-    const quietly = { DEBIAN_FRONTEND: 'noninteractive' }
-    run('apt-get', ['update'], quietly)
-    run('apt-get', ['install', '-y', '--no-install-recommends', ...missing], quietly)
+    // The machine may be busy installing something else, and its network may stumble.
+    const patience = ['-o', 'DPkg::Lock::Timeout=300', '-o', 'Acquire::Retries=3']
+    const apt = (...args) => run('apt-get', [...patience, ...args], { DEBIAN_FRONTEND: 'noninteractive' })
+    apt('update')
+    apt('install', '-y', '--no-install-recommends', ...missing)
   } else if (missing.includes('chromium')) {
     console.log('The browser journeys need Chromium or Chrome: install it, or name it in the setting CHROMIUM.')
   } else if (missing.length) {

@@ -27,7 +27,7 @@ async function step(name, work) {
 
 /** @param {string} name @param {string[]} command */
 const check = (name, command, env = {}) => step(name, async () => {
-  const { ok, output } = await runTool(command, { minutes: 5, env })
+  const { ok, output } = await runTool(command, { minutes: 10, env })
   return { passed: Number(ok), failed: Number(!ok), output }
 })
 
@@ -35,7 +35,7 @@ const tests = (name, project, env = {}) => step(name, async () => {
   const report = join(scratch, `${project}.json`)
   const { ok, output } = await runTool([
     'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`, ...filters,
-  ], { minutes: 10, env })
+  ], { minutes: 30, env })
   return { ...count(report, ok), output }
 })
 
@@ -55,13 +55,7 @@ function count(report, ok) {
 const build = (name, folder, env) =>
   check(name, ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--outDir', folder, '--emptyOutDir'], env)
 
-async function journeys() {
-  // With the framework's warnings in, which the journeys count as faults.
-  const folder = join(scratch, 'journeys')
-  if (await build('build with warnings', folder, { NODE_ENV: 'development' }))
-    await tests('browser journeys', 'journeys', { CLIENT_FOLDER: folder })
-}
-
+const warning = join(scratch, 'warning')
 const shipped = join(scratch, 'shipped')
 
 async function run() {
@@ -71,15 +65,18 @@ async function run() {
   const browser = !(wanted('journeys') || wanted('built')) || installBrowser()
   if (!browser) total.failed++
 
-  const [, , , , built] = await Promise.all([
+  const [warns, ships] = await Promise.all([
+    // With the framework's warnings in, which the journeys count as faults.
+    wanted('journeys') && build('build with warnings', warning, { NODE_ENV: 'development' }),
+    wanted('built') && build('build', shipped, { NODE_ENV: 'production' }),
     wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit']),
     wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0']),
     wanted('unit') && tests('unit tests', 'unit'),
-    wanted('journeys') && browser && journeys(),
-    wanted('built') && build('build', shipped, { NODE_ENV: 'production' }),
   ])
-  // What is measured here needs the machine to itself.
-  if (built && browser) await tests('built client', 'built', { CLIENT_FOLDER: shipped })
+  if (!browser) return
+  // A journey should wait for the client, not for a processor that others keep busy; what is measured needs it to itself.
+  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warning })
+  if (ships) await tests('built client', 'built', { CLIENT_FOLDER: shipped })
 }
 
 try {

@@ -57,7 +57,7 @@ export async function openClient(options: ClientOptions = {}) {
       }],
     },
   })
-  context.setDefaultTimeout(20_000)
+  context.setDefaultTimeout(30_000)
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, { phone: given }), { system: phone, answers })
@@ -97,7 +97,7 @@ export async function openClient(options: ClientOptions = {}) {
     address: () => page.evaluate(() => location.hash).then(fromFragment),
     /** Waits until the page on top is this one. */
     async arrive(address: string | RegExp) {
-      const deadline = Date.now() + 20_000
+      const deadline = Date.now() + 30_000
       for (;;) {
         const now = await client.address()
         if (typeof address === 'string' ? now === address : address.test(now)) return

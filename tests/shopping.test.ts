@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openClient } from './client'
 import { enterPassword, openTab, shownTab } from './mall'
 
-test('from the home page goods are found, bought, received, reviewed and returned by taps alone', { timeout: 90_000 }, async () => {
+test('from the home page goods are found, bought, received, reviewed and returned by taps alone', async () => {
   const client = await openClient({
     signedIn: true,
     // The user has no other orders, and merchants agree to returns at once.

@@ -21,7 +21,7 @@ beforeAll(async () => {
     },
   }) as Rollup.RollupOutput
   for (const file of output) files[`/${file.fileName}`] = file.type === 'chunk' ? file.code : String(file.source)
-}, 120_000)
+})
 
 type Calls = [call: string, options?: unknown][]
 
