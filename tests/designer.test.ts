@@ -47,6 +47,14 @@ describe('a template', () => {
     expect(await broken.find('坏的').count()).toBe(0)
   })
 
+  test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that gets lost can be had again, and the page be left: %s', async at => {
+    const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getMpTemplate').lose(1) })
+    await client.see('加载失败，点击重试')
+    await client.page.getByRole('button', { name: /^(我的|返回)$/ }).filter({ visible: true }).waitFor()
+    await client.tap('加载失败，点击重试')
+    await client.see(/^(猜你喜欢|我的服务|超值精选)$/)
+  })
+
   test('without elements shows its ground', async () => {
     const client = await withTemplate('8/5', template(), { at: '/pages/custom/custom?params={"template_id":5}', signedIn: true })
     await expect.poll(() => client.page.evaluate(() => {
@@ -133,8 +141,11 @@ describe('home', () => {
     await client.arrive('/pages/set/set')
   })
 
-  test('has the client\'s own tabs where the operator has no bar', async () => {
-    const client = await openClient({ at: home, signedIn: true, prepare: ({ books }) => delete books.templates.tabBar })
+  test.each([
+    { bar: 'has none', prepare: ({ books }) => delete books.templates.tabBar },
+    { bar: 'gets lost', prepare: ({ on }) => on('getMpTabBar').lose(3) },
+  ] satisfies { bar: string; prepare: ClientOptions['prepare'] }[])('has the client\'s own tabs where the operator\'s bar $bar', async ({ prepare }) => {
+    const client = await openClient({ at: home, signedIn: true, prepare })
     await client.tap('我的')
     await client.arrive('/pages/mine/mine')
     await client.see('我的订单')

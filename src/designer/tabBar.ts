@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import { joined, type ReplyEnvelope } from '@/api'
+import { insist, joined, type ReplyEnvelope } from '@/api'
 import type { PageLink } from '@/common/links'
 import { storage } from '@/phone/storage'
 import home from '@/static/tabs/home.svg'
@@ -57,9 +57,12 @@ function readDesign({ code, data }: ReplyEnvelope<{ global?: { data?: string } }
 /** Whether there may be such a bar: until the backend has said no. */
 export const barExpected = ref(true)
 
-/** Asks for the operator's bar and keeps it; answers whether there is one. */
+/** Asks for the operator's bar and keeps it; answers whether there is one. Without any answer the next page asks again. */
 export async function fetchTabBar(): Promise<boolean> {
-  storage.set('platformBar', readDesign(await joined('get', 'getMpTabBar', { device_type: 4 }, { warning: false })))
+  const reply = await insist(() => joined<{ global?: { data?: string } } | null>(
+    'get', 'getMpTabBar', { device_type: 4 }, { warning: false }))
+  if (!reply) return false
+  storage.set('platformBar', readDesign(reply))
   return (barExpected.value = Boolean(tabBarDesign()))
 }
 

@@ -1,3 +1,4 @@
+import { ref, shallowRef } from 'vue'
 import { get, joined } from '@/api'
 
 /** One element of a page as the operator has laid it out. */
@@ -63,4 +64,21 @@ export function loadTemplate(
     if (read) resolve(read)
   }))
   return Object.assign(template, { ended: call.ended })
+}
+
+/** A page's template once it has come. `failed`: the network has given none, and the user can ask again. */
+export function useTemplate(page: keyof typeof pageTypes, options?: LoadOptions) {
+  const template = shallowRef<PageTemplate>()
+  const failed = ref(false)
+  let asked: string | number = ''
+
+  function load(template_id = asked) {
+    asked = template_id
+    failed.value = false
+    const loading = loadTemplate(page, template_id, options)
+    void loading.then(loaded => (template.value = loaded))
+    void loading.ended.then(how => (failed.value = how === 'failed' && !template.value))
+    return loading
+  }
+  return { template, failed, load }
 }
