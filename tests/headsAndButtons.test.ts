@@ -133,6 +133,20 @@ test('tabs and pages of category buttons go together, past a group without butto
   await client.page.locator('[role=tab][aria-selected=true]', { hasText: '美食' }).waitFor()
 })
 
+test('counters stay apart, however large their numbers', async () => {
+  const counter = (count: string) => ({ title_text: count, count })
+  const client = await open(mine, [{
+    key: 'DataButtonMpGroup',
+    data: { content: { content_arr: ['points', 'balance', 'points', 'balance'].map(counter) }, content_style: { num_size: 20 } },
+  }], { prepare: ({ books }) => Object.assign(books.users[1]!, { credit1: 1_234_567_890, credit2: 1_234_567_890 }) })
+  await client.see('12345678.90')
+  const gaps = await client.page.locator('.counters b').evaluateAll(numbers => {
+    const boxes = numbers.map(number => number.getBoundingClientRect())
+    return boxes.slice(1).map((box, index) => box.left - boxes[index]!.right)
+  })
+  expect(Math.min(...gaps)).toBeGreaterThan(2)
+})
+
 test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },
