@@ -45,6 +45,8 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
     const centre = width / 2
     const unit = Math.min(1, height / 1300)
     const size = Math.min(80, width * 0.8 / Math.max(1, [...title].length))
+    // Below the disc, also where the poster isn't long.
+    const words = Math.max(height * 0.67, height * 0.4 + width * 0.33 + size + 16)
     const line = (content: string, y: number, fontSize: number, more: string) => text(content, centre, y, fontSize, '#ffffff', `text-anchor="middle" ${more}`)
     return pen.picture(width, height, [
       rect(0, 0, width, height, 0, pen.down(deep, mix(deep, soft, 0.6), soft)),
@@ -53,8 +55,8 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
       path(`M0 ${height}V${height * 0.86}C${width * 0.3} ${height * 0.8} ${width * 0.5} ${height * 0.93} ${width} ${height * 0.83}V${height}z`, darker(deep, 0.12), 'opacity=".22"'),
       kind ? group(`translate(${centre - 300 * unit} ${height * 0.4 - 300 * unit}) scale(${0.75 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
         : group(`translate(${centre} ${height * 0.4}) scale(${1.7 * unit})`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
-      line(title, height * 0.67, size, bold),
-      subtitle ? line(subtitle, height * 0.67 + 66 * unit ** 0.5, 34, 'opacity=".92"') : '',
+      line(title, words, size, bold),
+      subtitle ? line(subtitle, words + 66 * unit ** 0.5, 34, 'opacity=".92"') : '',
     ].join(''))
   }
 }

@@ -8,7 +8,7 @@ export const festival = (): Template => ({
     ['CustomHead', {
       content: {
         title_text: { key: 1, text: '春日焕新季', show: 2, text_color: '#ffffff', font_weight: 2, font_size: 17, position: 2 },
-        left_icon: { key: 1, left_icon_arr: [{ show: 1, icon: icon('wap-home-o', 22), icon_color: '#ffffff', link: page('/pages/index/index') }] },
+        left_icon: { key: 1, left_icon_arr: [{ show: 1, icon: icon('arrow-left', 22), icon_color: '#ffffff', link: { type: 6, url: 'goback' } }] },
         right_icon: { key: 1, right_icon_arr: [{ show: 2, icon: icon('search', 22), icon_color: '#ffffff', link: page('/search/index/index') }] },
       },
       element_style: { style: 2 },

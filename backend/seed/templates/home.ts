@@ -46,10 +46,12 @@ export const home = (): Template => ({
     ['Rubik', cube(4, [
       [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'headphones', width: 340, height: 340 }, page('/activity/index/index')],
       [{ title: '新人专享', subtitle: '首单立减', tone: 'purple', width: 340, height: 162 }, custom(2)],
-      [{ title: '积分兑好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
+      [{ title: '积分好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
     ])],
     ['TitleBar', title('今日好价', ['更多', page('/pages/goods/ifylist')])],
-    ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 5 }, { goods_sales: { key: 0 } })],
+    ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 5 }, {
+      margin_left_and_right: 0, padding_left_and_right: 12, goods_sales: { key: 0 },
+    })],
     ['TitleBar', title('猜你喜欢')],
     ['GoodsList', goods({ list_type: 1 })],
     ['SuspendButton', {

@@ -48,7 +48,7 @@ export const menuTabs = (): Record<string, Template> => ({
         [{ title: '听见好声音', subtitle: '降噪耳机 直降 200 元', tone: 'blue', kind: 'headphones', height: 300 }, page('/search/index/index')],
       ], { margin_top: 10 })],
       ['TitleBar', title('大家都在买')],
-      ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 1 })],
+      ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 1 }, { margin_left_and_right: 0, padding_left_and_right: 12 })],
       ['TitleBar', title('全网低价')],
       ['TBKGoodsList', goods({ goods: { use_goods: { key: 2, sort: 1, category: [{ params: { level: 1, category_id: 1 } }] } } }, { coupon_style: 1 })],
     ),

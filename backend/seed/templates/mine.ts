@@ -43,7 +43,7 @@ export const mine = (): Template => ({
       { text: '退款/售后', icon: 'line-refund', link: page('/hetero/refund/list') },
     ], { ...cardEnd, button_size: 30 })],
     ['ImageSlider', slider([
-      [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', height: 170 }, page('/member/index/index')],
+      [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', height: 190 }, page('/member/index/index')],
     ], { margin_top: 10 })],
     ['TitleBar', title('我的服务', undefined, cardTitle)],
     ['ButtonGroup', buttons(2, 4, [
