@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
+import { toFragment } from '../src/stack/address'
 import { openClient } from './client'
+import { checkout, ordering } from './mall'
 
 /** A page that asks the backend for nothing. */
 const somePage = '/hetero/country/country?from=start'
@@ -23,10 +25,12 @@ test('the first start fetches a session and then the settings, the second only t
   expect(await client.address()).toBe(somePage)
 })
 
-test('a demanded login leads to the login page and back, query included', async () => {
-  const at = '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1'
+test.each([
+  ['query included', '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1', '我的订单'],
+  ['with what was about to be ordered', checkout, '手工釉面陶瓷马克杯'],
+])('a demanded login leads to the login page and back, %s', async (_, at, shown) => {
   const client = await openClient({
-    at, signedIn: true, prepare: backend => backend.on('getCo_DefaultConfig').refuse({ code: 401 }, 1),
+    at, signedIn: true, stored: ordering([1101, 1]), prepare: backend => backend.on('getCo_DefaultConfig').refuse({ code: 401 }, 1),
   })
   await client.arrive('/pages/login/login')
   expect(await client.stored('loginRedirect')).toBe(at)
@@ -40,6 +44,7 @@ test('a demanded login leads to the login page and back, query included', async 
   await client.page.getByRole('checkbox').filter({ visible: true }).tap()
   await client.tap('立即登录')
   await client.arrive(at)
+  await client.see(shown)
   expect(client.backend.books.sessions.get(await client.stored('uSid'))?.user).toBe(testUser.no)
 })
 
@@ -64,4 +69,17 @@ test('losing the network is told, and its return takes that back', async () => {
   expect(await client.toast()).toBe('网络已断开')
   await client.setNetwork({})
   await client.gone('网络已断开')
+})
+
+test('a double tap on the arrow goes back one page, the next tap another one', async () => {
+  const client = await openClient({ at: somePage })
+  const arrow = client.page.getByLabel('返回').filter({ visible: true }).last()
+  for (const number of [2, 3]) {
+    await client.page.evaluate(hash => void (location.hash = hash), toFragment(`${somePage}&number=${number}`))
+    await client.arrive(`${somePage}&number=${number}`)
+  }
+  await arrow.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await client.arrive(`${somePage}&number=2`)
+  await arrow.tap()
+  await client.arrive(somePage)
 })

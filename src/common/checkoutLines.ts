@@ -32,6 +32,11 @@ export const checkoutLines = {
     }
   },
 
-  /** Once they are ordered, or the checkout has closed. */
+  /** Once they are ordered. */
   remove: (): void => storage.remove(key),
+
+  /** When their checkout closes, unless that is for a login which leads back to it. */
+  drop(checkout: { path: string }): void {
+    if (storage.get('loginRedirect') !== checkout.path) storage.remove(key)
+  },
 }
