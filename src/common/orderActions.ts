@@ -86,7 +86,7 @@ export function useOrderActions({ type, noReasons, reload }: Settings) {
     target = { order, changed }
     switch (action) {
       case 'pay': return payOrder(target)
-      case 'cancel': return void orderCancel(order)
+      case 'cancel': return void orderCancel(target)
       case 'remind': return write('postOr_orderRemind')
       case 'delete': return void (actions.delOrderShow = true)
       case 'receipt': return void (actions.receiptShow = true)
@@ -123,9 +123,10 @@ export function useOrderActions({ type, noReasons, reload }: Settings) {
     actions.cacelOrderShow = actions.delOrderShow = actions.receiptShow = false
   }
 
-  async function orderCancel({ order_no }: MallOrder) {
-    const { code, data } = await post<string[] | null>('postOr_closeReasonList', { order_no })
-    if (code !== 200) return
+  async function orderCancel(asked: Target) {
+    const { code, data } = await post<string[] | null>('postOr_closeReasonList', { order_no: asked.order.order_no })
+    // Meanwhile another button may have been tapped: the sheet would cancel that order.
+    if (code !== 200 || asked !== target) return
     if (!data?.length) return showToast(noReasons)
     actions.reasonList = data
     actions.cacelOrderShow = true
