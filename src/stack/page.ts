@@ -23,6 +23,8 @@ export interface Page extends PageAddress {
   settings: PageSettings
   /** On top of the stack, the client in the foreground. */
   shown: boolean
+  /** On top, but the client is in the background. */
+  asleep?: boolean
   /** False while other pages cover it completely. */
   drawn: ShallowRef<boolean>
   /** Its box in the document and the part of it that scrolls, once drawn. */
@@ -115,10 +117,13 @@ export const onForeground = (hook: () => void) => void listen('foreground', hook
  */
 export const onPageBack = (hook: () => boolean | void) => void listen('back', hook)
 
-/** A timer for steps that lead away: it acts only while its page is on top. */
+/** A timer for steps that lead away: it acts only while its page is on top, and after a time in the background on return. */
 export function usePageTimer(): (ms: number, step: () => void) => void {
   const page = usePage()
+  const due: (() => void)[] = []
+  onForeground(() => due.splice(0).forEach(step => step()))
   return (ms, step) => void setTimeout(() => {
     if (page.shown) step()
+    else if (page.asleep) due.push(step)
   }, ms)
 }

@@ -118,6 +118,16 @@ it('hides and shows the page on top with the whole client', async () => {
   expect(hear()).toEqual(['hide', 'show', 'foreground'].map(what => `pages/index/index ${what}`))
 })
 
+it('takes a step that fell due in the background when the client returns', async () => {
+  await push(named('a'))
+  tap('a')
+  toBackground()
+  await new Promise(resolve => setTimeout(resolve, 5))
+  expect(hear()).not.toContain('a timer')
+  toForeground()
+  expect(hear()).toContain('a timer')
+})
+
 it('drops a page\'s timer once another page covers it', async () => {
   await push(named('a'))
   tap('a')

@@ -87,12 +87,15 @@ function hidePage(page: Page) {
 /** The client goes to the background and comes back: its top page hides and shows. */
 export function toBackground() {
   const page = topPage()
-  if (page) hidePage(page)
+  if (!page) return
+  hidePage(page)
+  page.asleep = true
 }
 
 export function toForeground() {
   const page = topPage()
   if (!page || page.shown) return
+  page.asleep = false
   showTop()
   callHooks(page, 'foreground')
 }
