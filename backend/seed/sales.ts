@@ -87,6 +87,7 @@ export interface Order extends MerchantPrice {
 export interface Payment {
   id: string
   trade_id: string
+  orders: readonly Order[]
   pay_type: number
   /** In cents. */
   amount: number

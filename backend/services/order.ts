@@ -93,8 +93,7 @@ export const order: Service = {
     },
 
     postSh_handlePay(call) {
-      const trade_id = call.params.text('order_no')
-      return pay(call, call.books.sales.orders.filter(each => each.trade_id === trade_id))
+      return pay(call, ordersToPay(call.books, call.params.text('order_no'), call.params.amount('amount')))
     },
   },
 }
@@ -164,6 +163,13 @@ function quotedLine(line: Line) {
   }
 }
 
+/** The checkout pays all that was ordered together; a list pays one order for its own money, under the same number. */
+function ordersToPay({ sales }: Books, trade_id: string, amount: number): Order[] {
+  const together = sales.orders.filter(each => each.trade_id === trade_id)
+  const own = together.find(each => each.order_status === 1 && each.pay_price === amount)
+  return own && sum(together, each => each.pay_price) !== amount ? [own] : together
+}
+
 /** Pays orders of one `trade_id`. A client that pays them again, or another sum, is at fault. */
 export function pay({ books, params, user }: MemberCall, orders: readonly Order[]): unknown {
   closeOverdue(books)
@@ -178,7 +184,7 @@ export function pay({ books, params, user }: MemberCall, orders: readonly Order[
   const points = sum(orders, each => (costsPointsOnly(each) ? each.total_points : 0))
   const pay_type = params.choice('pay_type', orders.every(costsPointsOnly) ? [4] : [1, 2, 3, 8, 13])
   if (params.integer('total_points', { or: 0 }) !== points) blame(`order ${trade_id} costs ${points} points`, '订单金额有误')
-  const payment: Payment = { id: `P${books.sales.payments.length + 1}`, trade_id, pay_type, amount, paid: false }
+  const payment: Payment = { id: `P${books.sales.payments.length + 1}`, trade_id, orders, pay_type, amount, paid: false }
   const fromAccount = pay_type === 3 || pay_type === 4
   if (fromAccount) {
     checkTradingPassword(user, params.text('password', { or: '' }))
@@ -193,9 +199,7 @@ export function pay({ books, params, user }: MemberCall, orders: readonly Order[
 
 function settle(books: Books, payment: Payment): void {
   payment.paid = true
-  for (const order of books.sales.orders.filter(({ trade_id }) => trade_id === payment.trade_id)) {
-    paid(userByNo(books, order.user)!, order, payment.pay_type)
-  }
+  for (const order of payment.orders) paid(userByNo(books, order.user)!, order, payment.pay_type)
 }
 
 /** What the payment app takes: a signed text, a record or an address, which all name the payment. */
@@ -212,12 +216,13 @@ export function orderInformation({ id, pay_type, amount }: Pick<Payment, 'id' | 
 export function paidOutside(books: Books, told: string): boolean {
   const { payments, orders } = books.sales
   const [, id] = /\b(P\d+)\b/.exec(told) ?? []
-  const [, number] = /payParam=(\w+)\//.exec(told) ?? []
+  const [, number = '', money] = /payParam=(\w+)\/\w+\/([\d.]+)/.exec(told) ?? []
   let payment = payments.find(each => each.id === id)
-  const trade_id = orders.find(each => number === each.trade_id || number === each.order_no)?.trade_id
-  if (trade_id) {
-    const amount = sum(orders.filter(each => each.trade_id === trade_id), each => each.pay_price)
-    payment = { id: `P${payments.length + 1}`, trade_id, pay_type: 7, amount, paid: false }
+  const named = orders.filter(each => number === each.order_no)
+  const amount = Math.round(Number(money) * 100)
+  const toPay = named.length ? named : ordersToPay(books, number, amount)
+  if (toPay.length) {
+    payment = { id: `P${payments.length + 1}`, trade_id: toPay[0]!.trade_id, orders: toPay, pay_type: 7, amount, paid: false }
     payments.push(payment)
   }
   if (payment) settle(books, payment)
