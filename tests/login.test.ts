@@ -122,6 +122,25 @@ describe('logging in', () => {
     expect(await seen()).not.toMatch(/wrong-secret|veloria2/)
   })
 
+  test('whoever turns a login down gets away from the page that demands it, and is asked again at the next tap', async () => {
+    const client = await openClient({ at: '/pages/about/about' })
+    const demand = () => client.page.evaluate(() => (location.hash = '/pages/fund/balance'))
+    for (let times = 0; times < 2; times++) {
+      await client.tap('关于我们')
+      await demand()
+      await client.arrive('/pages/login/login')
+      await client.back()
+      await client.arrive('/pages/about/about')
+      expect(await kept(client, 'loginRedirect')).toBe(null)
+    }
+  })
+
+  test('without an answer to what is allowed, the ways in can be asked for again', async () => {
+    const client = await openClient({ at: '/pages/login/login', prepare: ({ on }) => on('postCo_Restrict').lose(1) })
+    await client.tap('加载失败，点击重试')
+    await client.see('手机号登录')
+  })
+
   test('a code from abroad: wrong, too late, right; then a newcomer names an inviter', async () => {
     const client = await openClient({ at: '/pages/login/mobile' })
     const seen = watch(client)

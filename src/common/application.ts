@@ -5,9 +5,9 @@ import { network, onNetworkChange } from '@/phone/network'
 import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
-import { push, relaunch, topPage, whenArrived } from '@/stack/stack'
+import { relaunch, topPage, whenArrived } from '@/stack/stack'
 import { readCopied } from './copiedCard'
-import { jumpTo, loginUrl, withQuery } from './navigation'
+import { demandLogin, jumpTo, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
 export const globalData = {
@@ -31,8 +31,7 @@ sessionEvents.on('renewed', async mode => {
   if (mode !== 2) return void relaunch(`/${homeRoute}`)
   // Several answers may demand a login; the first one has brought the user here.
   if (page && loginRoutes.test(page.route)) return
-  if (page) storage.set('loginRedirect', page.path)
-  void push(loginUrl)
+  demandLogin()
 })
 
 export function launch(): void {

@@ -53,6 +53,25 @@ export function goBack(): false {
   return false
 }
 
+let turnedDown = false
+
+/** The user has left the login page as nobody. Until their next tap, no page may send them there again. */
+export function turnDownLogin(): void {
+  storage.remove('loginRedirect')
+  turnedDown = true
+  addEventListener('click', () => void (turnedDown = false), { once: true, capture: true })
+}
+
+/**
+ * A page can't be shown without a login. One that asks again as soon as the user comes back from the login page
+ * would never let them go: it closes instead.
+ */
+export function demandLogin(): void {
+  if (turnedDown) return void goBack()
+  storage.set('loginRedirect', stack.value.at(-1)?.path ?? homeUrl)
+  void push(loginUrl)
+}
+
 /** Back to the page that demanded a login, with its query; else home. */
 export function loginRedirect(): false {
   void relaunch(storage.get<string>('loginRedirect') || homeUrl)

@@ -1,3 +1,4 @@
+import { post } from '@/api'
 import { showToast } from '@/common/feedback'
 import { loginRedirect } from '@/common/navigation'
 import type { UserInfo } from '@/common/session'
@@ -14,6 +15,19 @@ export interface LoginRestriction {
   /** 2: naming an inviter may be skipped. */
   invite_control?: number | string
 }
+
+let known: LoginRestriction | undefined
+
+export function askRestriction() {
+  const call = post<LoginRestriction>('postCo_Restrict')
+  void call.then(({ code, data }) => {
+    if (code === 200) known = data
+  })
+  return call
+}
+
+/** As far as is known: the page that leads to the phone login has just asked. */
+export const beginsWithCode = () => Boolean(known) && Number(known?.login_priority) !== 1
 
 /** Either the user, or what the account still lacks. */
 export interface LoginReply {
