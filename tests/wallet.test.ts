@@ -177,6 +177,18 @@ describe('withdrawing', () => {
     expect(movements(client.backend, 'credit2')).toEqual([-1286_50])
   })
 
+  it('takes the sum that was broken down, though the form says another by then', async () => {
+    const client = await openWallet(at, { prepare: ({ on }) => void on('postWi_transactionData').slow(1000) })
+    await client.tap(/^微信/)
+    await fill(client, '请输入提现金额', '100')
+    await client.tap('提现')
+    await fill(client, '请输入提现金额', '200')
+    await client.tap('继续提现')
+    await enter(client, '123456')
+    await client.see('提现申请已提交')
+    expect(movements(client.backend, 'credit2')).toEqual([-100_00])
+  })
+
   it('leads to what is missing: a bound account, a trading password', async () => {
     const client = await openWallet(at, { prepare: ({ books }) => {
       Object.assign(books.users[1]!, { bind_wechat: '', bind_alipay: '', trading_password: '' })
