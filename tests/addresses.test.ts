@@ -34,7 +34,9 @@ test('the address book keeps one default, and what is edited and deleted', async
   expect(client.backend.sent('postAd_setDefault')).toHaveLength(1)
 
   Object.assign(addresses[1]!, { tag: '外婆家', address: '江南大道 588 号 A&B#3 100%' })
+  client.backend.on('getAd_Info').lose(1)
   await row(client, '江南大道').getByText('编辑').tap()
+  await client.tap('加载失败，点击重试')
   await client.see('外婆家')
   expect(await region(client)).toBe('浙江省杭州市滨江区')
   expect(await field(client, '自定义标签').count()).toBe(0)
@@ -79,10 +81,15 @@ test('a new address is filled from a pasted text, from the regions and from a ma
   await expect.poll(() => region(client)).toBe('上海市黄浦区南京东路街道')
   expect(await field(client, '详细地址').inputValue()).toBe('南京东路街道人民大道 200 号')
 
-  await field(client, '粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
+  await field(client, '粘贴地址').fill('浙江省杭州市西湖区文三路188号3幢602室')
   await client.tap('自动识别')
   await expect.poll(() => region(client)).toBe('浙江省杭州市西湖区')
-  expect(await field(client, '手机号').inputValue()).toBe('13900139000')
+  expect(await field(client, '收货人姓名').inputValue()).toBe('张三')
+  expect(await field(client, '手机号').inputValue()).toBe('13800138000')
+
+  await field(client, '粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
+  await client.tap('自动识别')
+  await expect.poll(() => field(client, '手机号').inputValue()).toBe('13900139000')
 
   await client.page.locator('.region').tap()
   for (const name of ['江苏省', '苏州市', '姑苏区']) await client.tap(name)

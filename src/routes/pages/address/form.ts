@@ -28,13 +28,15 @@ export interface AddressForm {
   is_default: number
 }
 
-export const regionCodes = (district: string) =>
-  ({ province: district.slice(0, 2), city: district.slice(0, 4), area: district.slice(0, 6) })
+export function regionCodes(district: string | number) {
+  const code = String(district)
+  return { province: code.slice(0, 2), city: code.slice(0, 4), area: code.slice(0, 6) }
+}
 
-/** A consignee as the backend reads one out of a pasted text. */
+/** A consignee as the backend reads one out of a pasted text, as far as it names one. */
 export interface PastedAddress {
-  name: string
-  mobile: string[]
-  address: string
-  xzq: { province: string; city: string; district: string; code: string }
+  name?: string
+  mobile?: string[]
+  address?: string
+  xzq?: { province: string; city: string; district: string; code: string | number }
 }
