@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { menuHome } from '../backend/seed/templates'
 import { openClient, type Client, type ClientOptions } from './client'
+import { holdBack } from './late'
 
 type Element = [key: string, data: object]
 
@@ -48,16 +49,15 @@ describe('a menu of categories', () => {
   })
 
   test('shows the chosen category\'s goods only, however late the others arrive', async () => {
-    const client = await openPage([menu(category('慢', 'cls_tb_1', 1), category('快', 'cls_jd_4', 4))], {
-      prepare: ({ on }) => on('postTk_tbList').slow(900),
-    })
-    await client.tap('快')
+    const client = await openPage([menu(category('快', 'cls_jd_4', 4), category('慢', 'cls_tb_1', 1))])
     await client.see(/重磅纯棉/)
+    const late = holdBack(client, 'postTk_tbList')
     await client.tap('慢')
+    await late.asked
     expect((await titles(client)).join()).not.toContain('重磅纯棉')
     await client.tap('快')
     await client.see(/重磅纯棉/)
-    await client.page.waitForTimeout(1000)
+    await late.arrive()
     expect((await titles(client)).join()).not.toContain('耳机')
   })
 })
@@ -76,15 +76,13 @@ describe('a home page with categories', () => {
     const client = await open()
     await client.tap('家居')
     await client.see(/床头灯/)
-    const list = client.backend.on('postSh_goodsList')
-    list.slow(800)
+    const late = holdBack(client, 'postSh_goodsList')
     await client.tap('销量')
-    await client.page.waitForTimeout(100)
-    list.normal()
+    await late.asked
     await client.tap('价格')
     await client.tap('价格')
     await cards(client).first().waitFor()
-    await client.page.waitForTimeout(1000)
+    await late.arrive()
     const prices = (await priceTexts(client)).map(text => Number(text.replace(/[^\d.]/g, '')))
     expect(prices.length).toBeGreaterThan(3)
     expect(prices).toEqual([...prices].sort((a, b) => a - b))

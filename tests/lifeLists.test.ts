@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Backend } from '../backend'
 import { openClient, type Client, type ClientOptions } from './client'
+import { holdBack } from './late'
 
 const here = { lat: 30.27, lng: 120.15 }
 
@@ -27,14 +28,13 @@ describe('filters', () => {
   ] as const)('of $key change faster than answers come: $taps', async ({ key, endpoint, taps, shown }) => {
     const client = await openList(key)
     await client.see('加载更多')
-    client.backend.on(endpoint).slow(1200)
+    const late = holdBack(client, endpoint)
     await client.tap(taps[0])
+    await late.asked
     expect(await titles(client)).toEqual([])
-    await client.page.waitForTimeout(300)
-    client.backend.on(endpoint).normal()
     await client.tap(taps[1])
     await expect.poll(() => titles(client).then(rows => rows.length)).toBeGreaterThan(0)
-    await client.page.waitForTimeout(1200)
+    await late.arrive()
     for (const title of await titles(client)) expect(title).toMatch(shown)
   })
 

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { fromFragment } from '../src/stack/address'
 import { openClient, type Client } from './client'
+import { holdBack } from './late'
 
 const searchHome = '/search/index/index'
 
@@ -87,13 +88,12 @@ test('the operator\'s verticals stand in their order, each with what it recommen
   expect(await client.page.locator('.notice.toast').count()).toBe(0)
 
   // A late answer doesn't stand under another tab.
-  client.backend.on('getSea_getGoods').slow(700)
+  const late = holdBack(client, 'getSea_getGoods')
   await client.tap('唯品会')
-  await client.page.waitForTimeout(100)
-  client.backend.on('getSea_getGoods').normal()
+  await late.asked
   await client.tap('商城')
   await client.see('240g 重磅纯棉短袖')
-  await client.page.waitForTimeout(800)
+  await late.arrive()
   expect(asked()).toEqual([2, 6, 1])
   await recommended.first().tap()
   await client.arrive(/^\/pages\/goods\/goodsDetail\?goodsId=\d+$/)

@@ -54,6 +54,7 @@ export async function answer({ request, response, route, backend, steering, ever
   })
 
   const delay = steering.delay + everywhere.delay
+  const gate = steering.takeGate()
   const outcome = steering.take() ?? everywhere.take()
   if (outcome?.kind === 'silent') return
   let reply: Envelope | Raw
@@ -62,6 +63,7 @@ export async function answer({ request, response, route, backend, steering, ever
   else reply = await carryOut(backend, route, method, headers, read)
 
   if (delay) await sleep(delay, undefined, { ref: false })
+  await gate
   if (response.destroyed) return
   if (outcome?.kind === 'lose') {
     // Headers first: a browser repeats a request by itself when a reused connection ends before them.

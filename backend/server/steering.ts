@@ -11,6 +11,7 @@ type Outcome = { kind: 'silent' } | { kind: 'lose' } | { kind: 'refuse'; envelop
 /** How an endpoint behaves. Every wish holds until `normal()`, or for as many requests as `times` says. */
 export class Steering {
   delay = 0
+  private gate: { open: Promise<void>; taken: () => void } | undefined
   private outcome: Outcome | undefined
   private left = 0
   private interval = 0
@@ -20,6 +21,23 @@ export class Steering {
   slow(ms: number): this {
     this.delay = ms
     return this
+  }
+
+  /** Carries the next request out, but answers when told to. `taken` tells that it has come. */
+  hold(): { taken: Promise<void>; release: () => void } {
+    let [release, take] = [() => {}, () => {}]
+    const open = new Promise<void>(done => (release = done))
+    const taken = new Promise<void>(done => (take = done))
+    this.gate = { open, taken: take }
+    return { taken, release }
+  }
+
+  /** What the next answer has to wait for. */
+  takeGate(): Promise<void> | undefined {
+    const { gate } = this
+    this.gate = undefined
+    gate?.taken()
+    return gate?.open
   }
 
   /** Takes requests and does nothing, not even answer. */

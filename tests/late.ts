@@ -1,0 +1,16 @@
+import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
+import type { Client } from './client'
+
+/** Keeps the next answer of an endpoint back. `arrive` lets it go, and ends once the client has had it. */
+export function holdBack({ backend, page }: Client, key: EndpointKey) {
+  const { taken, release } = backend.on(key).hold()
+  return {
+    asked: taken,
+    async arrive() {
+      const answer = page.waitForResponse(response => response.url().includes(endpointCatalogue[key]))
+      release()
+      await (await answer).finished()
+      await page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
+    },
+  }
+}
