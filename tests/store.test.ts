@@ -76,6 +76,19 @@ describe('a store front', () => {
     await expect.poll(tags).toEqual([1, 4, 5, 5])
   })
 
+  test('can be asked again for whatever got lost', async () => {
+    const client = await openClient({
+      at: front(1), signedIn: true,
+      prepare: ({ on }) => (['getMer_getTags', 'getMer_getTagTemplate', 'postMer_storeCategory'] as const).forEach(key => on(key).lose(1)),
+    })
+    await client.tap('加载失败，点击重试')
+    await client.see('精选')
+    await client.tap('加载失败，点击重试')
+    await client.see('店长推荐')
+    await client.tap('分类')
+    await client.see('影音娱乐')
+  })
+
   test('says so when it isn\'t furnished, and that nobody answers the phone', async () => {
     const client = await openClient({ at: front(2), signedIn: true })
     await client.see('小店还未装修,先看看其他吧~')
