@@ -2,6 +2,8 @@ import { describe, expect, test } from 'vitest'
 import type { Backend } from '../backend'
 import { openClient, type Client } from './client'
 
+const hour = 3_600_000
+
 const picture = (name: string) => `data:image/png,${name}`
 const choosePictures = (client: Client, ...names: string[]) =>
   client.page.evaluate(paths => void (window.phone.answers['album.choosePictures'] = paths), names.map(picture))
@@ -28,9 +30,17 @@ test('goods go back and the money returns, whatever a picture or a deadline does
   const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true, prepare(backend) {
     order = shipped(backend)
     backend.books.sales.orders = [order]
-    backend.books.sales.afterSales.limits = { 1: 6000, 2: 600_000, 3: 6000 }
+    backend.books.sales.afterSales.limits = { 1: 0.5 * hour, 2: 3 * hour, 3: 1.5 * hour }
   } })
   const { backend } = client
+  /** An hour later the deadline of a status has passed, on the phone as on the backend. */
+  const passDeadline = (status: 1 | 3) => {
+    backend.books.sales.afterSales.limits[status] = 0
+    return client.page.evaluate(ms => {
+      const { now } = Date
+      Date.now = () => now() + ms
+    }, hour)
+  }
   const balance = backend.books.users[1]!.credit2
   await client.tap('申请退款')
   await client.see('数量:x1')
@@ -70,8 +80,11 @@ test('goods go back and the money returns, whatever a picture or a deadline does
 
   await client.see('等待商家审核')
   await client.see('后自动同意')
+  await passDeadline(1)
   await client.see('后未回寄将自动撤销退款')
+  backend.on('postSh_expressCompanyList').refuse({ code: 400, msg: '系统繁忙' }, 1)
   await client.tap('回寄商品')
+  await client.see('系统繁忙')
   await client.tap('确认提交')
   expect(await client.toast()).toBe('请选择快递')
   await client.tap('快递公司')
@@ -79,6 +92,7 @@ test('goods go back and the money returns, whatever a picture or a deadline does
   await client.page.getByPlaceholder('请输入快递编号').fill('SF1234567890')
   await client.tap('确认提交')
   await client.see('后自动退款')
+  await passDeadline(3)
   await client.see('退款成功')
   await client.see('￥249.00')
   expect(backend.books.users[1]!.credit2 - balance).toBe(249_00)
@@ -98,6 +112,7 @@ describe('an order that is not shipped', () => {
       books.sales.orders = books.sales.orders.filter(each => each.order_status === 2 && each.order_type === 1)
       books.sales.afterSales.pace = Infinity
       on('postSh_applyForProtect').lose(1)
+      on('postSh_protectReasons').refuse({ code: 400, msg: '系统繁忙' }, 1)
     } })
     await client.tap('申请退款')
     await client.see('￥467.00')

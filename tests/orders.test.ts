@@ -65,7 +65,7 @@ async function walk(type: number) {
 
 it.each([[1, 2, 3], [4, 6, 8], [9, 11, 12], [13, 14], [15, 16]])('goes all the way with an order of each type: %i, %i …', async (...types) => {
   await Promise.all(types.map(walk))
-}, 60_000)
+})
 
 describe('the list', () => {
   it('shows every order, though one leaves and a page fails while it is read', async () => {
@@ -89,6 +89,29 @@ describe('the list', () => {
       if (await retry.isVisible()) await retry.tap()
       return seen.size
     }).toBe(unpaid.length - 1)
+
+    await openTab(client, '全部')
+    await openTab(client, '待付款')
+    expect(await list.evaluate(box => box.scrollTop)).toBe(0)
+  })
+
+  it('pays one of two orders that were placed together, though the reasons for cancelling the other come late', async () => {
+    const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true, prepare({ books, on }) {
+      const together = books.sales.orders.filter(each => each.order_status === 1 && each.order_type < 3)
+      for (const each of together) each.trade_id = 'T1'
+      books.sales.orders = together
+      on('postOr_closeReasonList').slow(500)
+    } })
+    const [paid, other] = orders(client)
+    await client.see('去付款')
+    const reasons = client.page.waitForResponse(/close-reason/)
+    await client.page.getByText('取消订单').first().tap()
+    await client.page.getByText('去付款').last().tap()
+    await reasons
+    await payFromBalance(client)
+    await expect.poll(() => shownTab(client).locator('article').count()).toBe(1)
+    expect([paid!.order_status, other!.order_status]).toEqual([2, 1])
+    expect(await client.page.getByText('选择原因').isVisible()).toBe(false)
   })
 
   it('narrows to a type, and keeps a cancelled order in sight', async () => {
