@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { fromFragment } from '../src/stack/address'
-import { openClient, type Client } from './client'
+import { openClient, type Client, type ClientOptions } from './client'
 import { holdBack } from './late'
 
 const searchHome = '/search/index/index'
@@ -134,9 +134,11 @@ describe('what was found', () => {
 })
 
 describe('categories', () => {
-  const open = (depth: number) => openClient({
+  const open = (depth: number, prepare?: ClientOptions['prepare']) => openClient({
     at: '/pages/goods/ifylist', signedIn: true,
-    prepare({ books: { mall } }) {
+    prepare(backend) {
+      prepare?.(backend)
+      const { mall } = backend.books
       mall.depth = depth
       mall.categories[1]!.subs = []
       mall.categories[0]!.subs[0]!.subs = []
@@ -166,7 +168,8 @@ describe('categories', () => {
   })
 
   test('of two levels say where there is nothing; of one they are a grid', async () => {
-    const client = await open(2)
+    const client = await open(2, ({ on }) => on('getSh_index').lose(1))
+    await client.tap('加载失败，点击重试')
     await client.see('平板电脑')
     expect(await headings(client)).toEqual(['手机数码'])
     await client.tap('家居生活')
