@@ -4,7 +4,7 @@ import { installDependencies, root } from './setup.mjs'
 
 installDependencies()
 const { startDevelopment } = await import('tsx/esm/api').then(({ tsImport }) => tsImport('./development.ts', import.meta.url))
-const { url } = await startDevelopment({ port: Number(process.env.PORT) || 5173 })
+const { url } = await startDevelopment({ port: Number(process.env.PORT ?? 5173) })
 console.log(`\n  ${url}\n`)
 openBrowser(url)
 

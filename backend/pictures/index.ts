@@ -1,4 +1,4 @@
-import { addressOf, orderOf, sharedFolder, type Argument } from './address'
+import { addressOf, orderOf, type Argument } from './address'
 import { drawAvatar, drawEmptySeat } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { drawDetail } from './detail'
@@ -16,7 +16,7 @@ import { drawTile } from './tile'
 import { tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { iconNames, sharedFolder, sharedPictureNames }
+export { iconNames, sharedPictureNames }
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
 /** Each gives the address under which `drawPicture` draws the picture. */

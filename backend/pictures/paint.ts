@@ -68,9 +68,9 @@ export const shadow = (pen: Pen, x: number, y: number, rx: number, ry = rx * 0.1
   oval(x, y, rx, ry, pen.glow('#2a23405c', '#2a23402e', '#2a234000'))
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-export const escape = (text: string) => text.replace(/[&<>"]/g, sign => escapes[sign]!).replace(/[\0-\x1f\ufffe\uffff]|\p{Surrogate}/gu, '')
+const escape = (text: string) => text.replace(/[&<>"]/g, sign => escapes[sign]!).replace(/[\0-\x1f\ufffe\uffff]|\p{Surrogate}/gu, '')
 
-export const fonts = '"PingFang SC","Noto Sans CJK SC",sans-serif'
+const fonts = '"PingFang SC","Noto Sans CJK SC",sans-serif'
 export function text(words: string, x: number, y: number, size: number, fill: string, more = '') {
   return `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-family='${fonts}'${more && ' ' + more}>${escape(words)}</text>`
 }
