@@ -25,9 +25,12 @@ describe('a template', () => {
     const client = await withTemplate('16', template(
       title('第一'), { key: 'NotKnownHere', data: {} }, { key: 'ImageSlider', data: { content: { content_arr: 5 } } },
       { key: 'ImageSlider', data: { content: { content_arr: [] } } }, title('第二'),
+      { key: 'ImageSlider', data: { content: { content_arr: [{ bg_image: { image: { url: '/gone.png', size: [2, 1] } } }] } } },
     ), { at: home, signedIn: true })
     await client.see('第一')
     await client.see('第二')
+    // No broken sign where a picture is gone.
+    await client.page.locator('.carousel img[src^="data:"]').waitFor()
 
     // Broken settings: the text that travels is cut in the middle.
     const broken = await openClient({
