@@ -52,10 +52,13 @@ describe('from the balance', () => {
     })
   })
 
-  it('refuses it when one cent is missing', async () => {
+  it('refuses it when one cent is missing, and says why there is no choice', async () => {
     const client = await openCheckout()
     client.user.credit2 = price - 1
+    client.backend.on('postUs_payList').refuse({ code: 400, msg: '支付维护中' }, 1)
     await client.tap('支付订单')
+    expect(await client.toast()).toBe('支付维护中')
+    await client.tap('加载失败，点击重试')
     await client.tap(/^余额支付/)
     expect(await client.toast()).toBe('余额不足')
     await client.tap('立即支付')
