@@ -178,7 +178,11 @@ describe('withdrawing', () => {
   })
 
   it('takes the sum that was broken down, though the form says another by then', async () => {
-    const client = await openWallet(at, { prepare: ({ on }) => void on('postWi_transactionData').slow(1000) })
+    const client = await openWallet(at, { prepare: ({ on }) => {
+      on('postWi_transactionData').slow(1000)
+      on('getUs_UserInfo').lose(1)
+    } })
+    await client.tap('加载失败，点击重试')
     await client.tap(/^微信/)
     await fill(client, '请输入提现金额', '100')
     await client.tap('提现')
