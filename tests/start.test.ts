@@ -25,6 +25,14 @@ test('the first start fetches a session and then the settings, the second only t
   expect(await client.address()).toBe(somePage)
 })
 
+test('a first start that finds no network goes on when there is one', async () => {
+  const client = await openClient({ stored: { guideFlag: 1 }, prepare: ({ on }) => on('getCo_Sid').lose(2) })
+  expect(await client.toast()).toBe('网络状态不好~')
+  await client.arrive('/pages/index/index')
+  await expect.poll(() => client.stored('platformDefaultConfig')).not.toBeNull()
+  await expect.poll(() => client.backend.sent('getMpTemplate').length).toBeGreaterThan(0)
+})
+
 test.each([
   ['query included', '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1', '我的订单'],
   ['with what was about to be ordered', checkout, '手工釉面陶瓷马克杯'],

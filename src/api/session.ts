@@ -1,6 +1,6 @@
 import { storage } from '@/phone/storage'
 import { createEmitter } from '@/emitter'
-import { clientEvents, type RecoveryMode } from './client'
+import { clientEvents, type CallOptions, type RecoveryMode } from './client'
 import { joined } from './joined'
 
 export const sessionEvents = createEmitter<{
@@ -9,8 +9,8 @@ export const sessionEvents = createEmitter<{
 }>()
 
 /** Fetches a session id, logged in or not; every install has one. */
-export function fetchSid() {
-  const call = joined<{ sid: string }>('get', 'getCo_Sid', {}, { recovers: false })
+export function fetchSid(options: CallOptions = {}) {
+  const call = joined<{ sid: string }>('get', 'getCo_Sid', {}, { ...options, recovers: false })
   void call.then(reply => {
     if (reply.code === 200) storage.set('uSid', reply.data.sid)
   })

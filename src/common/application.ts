@@ -1,4 +1,4 @@
-import { post, requestClient } from '@/api'
+import { post, requestClient, type CallOptions } from '@/api'
 import { clientEvents } from '@/api/client'
 import { fetchSid, sessionEvents } from '@/api/session'
 import { network, onNetworkChange } from '@/phone/network'
@@ -45,10 +45,15 @@ export function launch(): void {
   else getSid()
 }
 
-function getSid(): void {
-  void fetchSid().then(reply => {
+/** Every page waits for a session, and a new iPhone lets nobody online before its owner has agreed: it tries until there is one. */
+function getSid(options?: CallOptions): void {
+  const call = fetchSid(options)
+  void call.then(reply => {
     if (reply.code === 200) void getDefaultConfig()
   })
+  void call.ended.then(() => setTimeout(() => {
+    if (!storage.get('uSid')) getSid({ warning: false })
+  }, 3000))
 }
 
 /** Copied text may name goods that earn the user a commission. */
