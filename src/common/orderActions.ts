@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { post, type CallEnd, type EndpointKey } from '@/api'
 import { onPageBack, onPageShow } from '@/stack/page'
-import { showToast } from './feedback'
+import { showLoad, showToast } from './feedback'
 import { jumpTo } from './navigation'
 import { askOrder, orderPages, orderPayment, type MallOrder, type OrderAction } from './orders'
 import { usePaymentRoad } from './paymentRoad'
@@ -112,7 +112,9 @@ export function useOrderActions({ type, noReasons, reload }: Settings) {
   /** Sends what changes an order; the answer closes the dialog that asked for it. */
   function write<Answer>(endpoint: EndpointKey, fields: object = {}, done?: (order: Target, answer: Answer) => void): void {
     const sent = target
-    void lock.send(() => post<Answer>(endpoint, { order_no: sent.order.order_no, ...fields }))?.then(({ code, msg, data }) => {
+    const call = lock.send(() => post<Answer>(endpoint, { order_no: sent.order.order_no, ...fields }))
+    if (call) showLoad()
+    void call?.then(({ code, msg, data }) => {
       showToast(msg)
       closeDialogs()
       if (code === 200) done?.(sent, data)

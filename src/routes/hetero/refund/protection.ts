@@ -1,6 +1,6 @@
 import { post, type CallEnd } from '@/api'
 import { globalEvents } from '@/common/events'
-import { showToast } from '@/common/feedback'
+import { showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 import type { OrderedLine } from '@/components/OrderedGoods.vue'
@@ -56,7 +56,9 @@ export function useRecordActions(look: (record: ProtectRecord) => { ended: Promi
       if (target !== record) lock.unclear = false
       target = record
       const { protection_number, order_no } = record
-      void lock.send(() => post(endpoint, { protection_number }))?.then(({ code, msg }) => {
+      const call = lock.send(() => post(endpoint, { protection_number }))
+      if (call) showLoad()
+      void call?.then(({ code, msg }) => {
         showToast(msg)
         if (code !== 200) return
         gone(record)
