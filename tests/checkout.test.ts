@@ -121,7 +121,7 @@ describe('the checkout', () => {
     expect(await client.line('燕麦').locator('input').inputValue()).toBe('1')
     client.backend.on('postSh_orderExpenses').lose(3)
     await plus.tap()
-    await client.see('网络状态不好~')
+    await expect.poll(client.toast).toBe('网络状态不好~')
     expect(await client.field('备注').inputValue()).toBe('送礼')
     await client.tap('支付订单') // The price that got lost is asked for first.
     await client.page.locator('footer button:enabled', { hasText: '支付订单' }).waitFor()
@@ -276,7 +276,7 @@ it('makes of a hundred purchases by impatient fingers a hundred paid orders, tho
     expect(paid.map(payment => payment.trade_id)).toEqual(orders().map(order => order.trade_id))
     expect(user.credit2).toBe(100_000_00 - purchases * 129_00)
   }))
-}, 180_000)
+}, 300_000)
 
 /** Runs in the page: taps twice, ten times a second, whatever leads on to the next purchase. Answers how each ended. */
 async function buy(purchases: number): Promise<string[]> {

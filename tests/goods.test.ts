@@ -37,7 +37,7 @@ describe('into the cart', () => {
     await client.page.locator('.van-stepper__plus').tap()
     client.backend.on('postCa_add').slow(300)
     await client.find('加入购车').evaluate((button: HTMLElement) => [button.click(), button.click()])
-    await client.see('加入购物车成功')
+    await expect.poll(client.toast).toBe('加入购物车成功')
     await client.gone('购买数量')
     expect(client.cart()).toEqual([[2206, 2]])
     await client.tap('选择商品规格')
@@ -47,7 +47,7 @@ describe('into the cart', () => {
   it('takes goods without specifications at once, and leaves those that only a checkout can sell', async () => {
     const client = await openGoods(speaker)
     await client.tap('加入购物车')
-    await client.see('加入购物车成功')
+    expect(await client.toast()).toBe('加入购物车成功')
     expect(client.cart()).toEqual([[601, 1]])
 
     const engraved = await openGoods(speaker, {
@@ -94,7 +94,7 @@ describe('to the checkout', () => {
 
   it('asks for the SKUs again when their reply was lost', async () => {
     const client = await openGoods(shirt, { prepare: ({ on }) => on('getSh_goodsSku').lose(1) })
-    await client.see('网络状态不好~')
+    await expect.poll(client.toast).toBe('网络状态不好~')
     await client.tap('立即购买')
     await client.see('己选: 白色S')
   })
@@ -149,7 +149,7 @@ describe('what the page shows', () => {
     const client = await openGoods(shirt, { at: '/pages/goods/goodsDetail?params={"goodsId":22}' })
     await client.see('59.00')
     await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail' })
-    await client.see('商品出现异常,请联系管理员解决')
+    expect(await client.toast()).toBe('商品出现异常,请联系管理员解决')
     await client.arrive(/params/)
   })
 })
@@ -158,16 +158,16 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
   const client = await openGoods(shirt)
   await client.tap('优惠券规格')
   await client.tap('领取')
-  await client.see('领取成功')
+  expect(await client.toast()).toBe('领取成功')
   await client.see('已领取')
   await client.page.getByRole('button', { name: '关闭' }).last().tap()
   await client.gone('有效时间:领取后7天内')
   const kept = () => client.backend.books.collected.some(({ goods }) => goods === shirt)
   await client.tap('收藏')
-  await client.see('收藏成功')
+  await expect.poll(client.toast).toBe('收藏成功')
   expect(kept()).toBe(true)
   await client.tap('收藏')
-  await client.see('已取消收藏')
+  await expect.poll(client.toast).toBe('已取消收藏')
   expect(kept()).toBe(false)
 
   const guest = await openGoods(shirt, { signedIn: false })

@@ -1,7 +1,7 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { joined, post } from '@/api'
 import { checkoutLines } from '@/common/checkoutLines'
-import { showToast } from '@/common/feedback'
+import { showLoad, showToast } from '@/common/feedback'
 import { askForLogin, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { useSkuChoice, type MallSku } from '@/common/skus'
@@ -29,7 +29,10 @@ export function useBuying(goodsId: Ref<string>, detail: Readonly<Ref<MallGoods |
   /** Whoever taps before the SKUs are there waits for them; where their reply was lost, they are asked for again. */
   async function choose(type: 1 | 2) {
     if (!isLogin()) return askForLogin()
-    if (!skus.value) await getGoodsSku()
+    if (!skus.value) {
+      showLoad()
+      await getGoodsSku()
+    }
     chooseGoodType.value = type
     if (Number(detail.value?.is_multi_spec) === 1) return void (shopCarBox.value = true)
     const chooseSku = skus.value?.length === 1 ? skus.value[0] : undefined
