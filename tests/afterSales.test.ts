@@ -113,8 +113,10 @@ describe('an order that is not shipped', () => {
       books.sales.afterSales.pace = Infinity
       on('postSh_applyForProtect').lose(1)
       on('postSh_protectReasons').refuse({ code: 400, msg: '系统繁忙' }, 1)
+      on('postOr_orderDetailNew').body('Bad Gateway', 1)
     } })
     await client.tap('申请退款')
+    await client.tap('加载失败，点击重试')
     await client.see('￥467.00')
     expect(await client.page.getByText(/退款类型|是否退运费/).filter({ visible: true }).count()).toBe(0)
     await pick(client, '退款原因', '不想要了', '确定', '确认提交')
