@@ -30,6 +30,8 @@ export interface CallOptions {
   recovers?: boolean
   /** Reads the answer instead of the client, for files that would hold up the screen. */
   read?: (response: Response) => Promise<unknown>
+  /** Doesn't wait for a sliding page: little is drawn of the answer, but the next question hangs on it. */
+  atOnce?: boolean
 }
 
 /** Codes with which the backend ends a session. 1: reload home, 2: log in, 3: start again at home. */
@@ -126,7 +128,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
       body = await (options.read ?? readBody)(response)
-      await quiet()
+      if (!options.atOnce) await quiet()
     } catch {
       body = failed
     }

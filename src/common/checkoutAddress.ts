@@ -43,7 +43,7 @@ export function forgetPickedAddress({ id }: Pick<UserAddress, 'id'>): void {
  * says. Checkouts ask each time they show, as the user may come back from the address book.
  */
 export async function checkoutAddress(): Promise<UserAddress | null | undefined> {
-  const reply = await insist(() => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false }))
+  const reply = await insist(() => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false, atOnce: true }))
   if (reply?.code !== 200) return undefined
   const book = reply.data ?? []
   const picked = pickedAddress()
