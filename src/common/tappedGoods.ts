@@ -3,7 +3,7 @@ import { whenStill } from '@/stack/stack'
 import { jumpTo } from './navigation'
 
 /** What a card shows of its goods. */
-interface Glimpse {
+export interface Glimpse {
   picture?: string
   title?: string
   price?: string | number

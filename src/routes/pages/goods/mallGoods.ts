@@ -59,3 +59,5 @@ export interface MallGoods extends GoodsFacts {
 /** Goods of reward schemes, and those paid from the balance only: no shop, no favourites, no cart. */
 const schemeTypes = [7, 9, 12, 13]
 export const isSchemeGoods = ({ goods_type }: MallGoods) => schemeTypes.includes(Number(goods_type))
+
+export const isOnSale = ({ status }: MallGoods) => Number(status) === 1
