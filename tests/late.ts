@@ -8,6 +8,8 @@ export function holdBack({ backend, page }: Client, key: EndpointKey) {
     asked: taken,
     async arrive() {
       const answer = page.waitForResponse(response => response.url().includes(endpointCatalogue[key]))
+      // The browser reports answers only from the moment at which it has learnt that somebody listens.
+      await page.evaluate(() => {})
       release()
       await (await answer).finished()
       await page.evaluate(() => new Promise(done => requestAnimationFrame(() => setTimeout(done))))
