@@ -147,6 +147,7 @@ describe('logging in', () => {
     const mobile = '13987650001'
     await client.tap('+86')
     await client.tap(/^美国/)
+    await client.arrive('/pages/login/mobile')
     await client.see('+1')
     await fill(client, '请输入手机号', mobile)
     await consent(client)
