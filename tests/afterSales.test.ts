@@ -139,8 +139,7 @@ test('records leave the list one by one, and a refused one can be asked for agai
     books.sales.afterSales.pace = Infinity
   } })
   const rows = () => client.page.locator('article em').filter({ visible: true }).allInnerTexts()
-  await client.see('商家拒绝')
-  expect(await rows()).toEqual(['商家审核', '商家收货', '待回寄', '商家拒绝', '退款完成'])
+  await expect.poll(rows).toEqual(['商家审核', '商家收货', '待回寄', '商家拒绝', '退款完成'])
   await client.page.getByRole('button', { name: '撤销退款' }).last().tap()
   await client.page.getByRole('alertdialog').getByText('撤销退款').tap()
   await expect.poll(rows).toEqual(['商家审核', '商家收货', '商家拒绝', '退款完成'])

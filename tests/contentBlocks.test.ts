@@ -103,6 +103,7 @@ test('floating buttons stand in their corners, lower where there is no bar of ta
   await expect.poll(places).toMatchObject([
     { bottom: 30, right: 15 }, { top: 120, left: 15 }, { bottom: 150, right: 20 }, { bottom: 200, right: 20 },
   ])
+  await expect.poll(() => client.stored('platformDefaultConfig')).toBeTruthy()
   await buttons.last().tap()
   await expect.poll(() => client.calls('dialler')).toMatchObject([{ method: 'dial' }])
 })

@@ -204,9 +204,9 @@ describe('a custom page', () => {
   })
 
   test('counts a browse task down and reports it, also after the page is left', async () => {
-    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 5 } })
+    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 8 } })
     await client.tap('福利')
-    await client.see(/^[1-5]S$/)
+    await client.see(/^[1-8]S$/)
     await client.tap('首页')
     await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length).toBe(1)
     expect(await client.page.evaluate(() => localStorage.getItem('countdown'))).toBe(null)

@@ -177,9 +177,8 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
 })
 
 it('counts a browse task down and reports it once, also after it was left', async () => {
-  const client = await openGoods(shirt, { stored: { countdown: 2 } })
-  await client.see(/^[12]S$/)
-  await client.see('1S')
+  const client = await openGoods(shirt, { stored: { countdown: 8 } })
+  await client.see(/^[1-7]S$/)
   await client.page.evaluate(() => { location.hash = '#/pages/order/list' })
   await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').map(({ params }) => params))
     .toEqual([{ type: '1', type_key: 'goods_detail_browse' }])

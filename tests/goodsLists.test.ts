@@ -70,7 +70,7 @@ describe('a home page with categories', () => {
       options.prepare?.(backend)
     },
   })
-  const priceTexts = ({ page }: Client) => page.locator('.category-goods .now').allInnerTexts()
+  const prices = ({ page }: Client) => page.locator('.category-goods .now')
 
   test('sorts and filters, and shows what the bar says while answers are late', async () => {
     const client = await open()
@@ -81,11 +81,10 @@ describe('a home page with categories', () => {
     await late.asked
     await client.tap('价格')
     await client.tap('价格')
-    await cards(client).first().waitFor()
+    await prices(client).nth(3).waitFor()
     await late.arrive()
-    const prices = (await priceTexts(client)).map(text => Number(text.replace(/[^\d.]/g, '')))
-    expect(prices.length).toBeGreaterThan(3)
-    expect(prices).toEqual([...prices].sort((a, b) => a - b))
+    const sorted = (await prices(client).allInnerTexts()).map(text => Number(text.replace(/[^\d.]/g, '')))
+    expect(sorted).toEqual([...sorted].sort((a, b) => a - b))
     expect(client.backend.sent('postSh_goodsList').at(-1)!.params).toMatchObject({ field: 'price', type: 'asc', page: 1 })
   })
 

@@ -192,8 +192,11 @@ describe('when a reply is lost', () => {
     const client = await openCheckout()
     await client.choose('余额支付')
     await client.setNetwork({ offline: true })
+    // Until it has asked in vain whether that was paid: an answer would bring the keypad back.
+    const asked = client.page.waitForEvent('requestfailed', request => request.url().endsWith('/order-list-new'))
     await client.enter('123456')
     await client.see('网络状态不好~')
+    await asked
     await client.setNetwork({})
     await client.choose('余额支付')
     await client.enter('123456')

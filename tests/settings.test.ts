@@ -54,7 +54,8 @@ test('passwords and bindings need a code, and leave no trace on the phone', asyn
   client.page.on('console', message => printed.push(message.text()))
   const user = client.backend.books.users[1]!
   await client.see('未绑定')
-  expect([await row(client, '支付宝账户'), await row(client, '交易密码'), await row(client, '登录密码')]).toEqual(['未设置', '未设置', '修改'])
+  await expect.poll(() => Promise.all(['支付宝账户', '交易密码', '登录密码'].map(label => row(client, label))))
+    .toEqual(['未设置', '未设置', '修改'])
 
   await client.tap('交易密码')
   await submit(client, '确认修改', [

@@ -5,11 +5,11 @@ import { enterPassword, openTab, shownTab } from './mall'
 test('from the home page goods are found, bought, received, reviewed and returned by taps alone', async () => {
   const client = await openClient({
     signedIn: true,
-    // The user has no other orders, and merchants agree to returns at once.
+    // The user has no other orders, and merchants agree to returns when told to.
     prepare({ books }) {
       books.sales.orders = []
       books.sales.afterSales.records.length = 0
-      books.sales.afterSales.pace = 1000
+      books.sales.afterSales.pace = Infinity
     },
   })
   const { backend, page, tap } = client
@@ -27,6 +27,7 @@ test('from the home page goods are found, bought, received, reviewed and returne
 
   await client.arrive(/goodsDetail/)
   await tap('立即购买')
+  await client.see(/^己选/)
   await tap('立即购买')
   await tap('支付订单')
   await tap(/^余额支付/)
@@ -39,10 +40,10 @@ test('from the home page goods are found, bought, received, reviewed and returne
 
   await tap('查看订单')
   await openTab(client, '待发货')
-  await tap('提醒发货')
+  await shownTab(client).getByText('提醒发货').tap()
   await expect.poll(() => order!.order_status).toBe(3)
   await openTab(client, '待收货')
-  await tap('确认收货')
+  await shownTab(client).getByText('确认收货').tap()
   await client.see('请确认收到商品后再确认收货哦')
   await tap('确认收货')
   await tap('知道了')
@@ -61,8 +62,7 @@ test('from the home page goods are found, bought, received, reviewed and returne
   await client.see('等待商家审核')
   await client.back()
   await client.arrive(/order\/list/)
-  // The merchant takes a moment to agree.
-  await page.waitForTimeout(1200)
+  sales.afterSales.pace = 0
   await shownTab(client).getByText('查看进度').tap()
   await client.see('退款成功')
   expect(users[1]!.credit2).toBe(money)

@@ -83,12 +83,12 @@ describe('rewards', () => {
 
 it('pays for looking at goods and at a custom page for as long as the task says', async () => {
   const client = await openSign({ prepare: ({ books }) => {
-    books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 5 }))
+    books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 8 }))
   } })
   for (const [index, opened] of [/goodsDetail\?goodsId=1$/, /custom\?params=.*template_id/].entries()) {
     await button(client, '去完成').first().tap()
     await client.arrive(opened)
-    await client.see(/^[1-5]S$/)
+    await client.see(/^[1-8]S$/)
     await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length).toBe(index + 1)
     await client.back()
     await client.arrive(at)
@@ -126,6 +126,6 @@ it('shows what the operator has chosen: by the month or week, with bags and cale
   await withCalendar.page.clock.setFixedTime('2026-11-15T12:00:00+08:00')
   await withCalendar.tap('签到日历')
   await withCalendar.see('2026-11')
-  const cells = await withCalendar.page.locator('.overlay-card li').allInnerTexts()
-  expect(cells.slice(7, 15).map(text => text.trim())).toEqual(['', '', '', '', '', '', '01', '02'])
+  const cells = () => withCalendar.page.locator('.overlay-card li').allInnerTexts()
+  await expect.poll(async () => (await cells()).slice(7, 15).map(text => text.trim())).toEqual(['', '', '', '', '', '', '01', '02'])
 })

@@ -319,11 +319,10 @@ describe('records', () => {
 
   it('tell their details, and close where there are none', async () => {
     const client = await openWallet('/pages/withdrawal/estimate')
-    const total = await client.page.locator('.account strong').innerText()
+    await expect.poll(async () => Number(await client.page.locator('.account strong').innerText())).toBeGreaterThan(100)
     await client.page.locator('.cell').nth(5).tap()
     await client.see('订单已退款')
     expect(await client.find('订单已退款').getAttribute('style')).toContain('--price')
-    expect(Number(total)).toBeGreaterThan(100)
     for (const at of ['/pages/fund/recordLog?type=2', '/pages/withdrawal/recordLog']) {
       await client.page.evaluate(to => (location.hash = to), `#${at}`)
       await client.see('参数传递错误')
