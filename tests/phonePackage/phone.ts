@@ -80,6 +80,8 @@ export async function openPackage(folder: string, system: System, files: Record<
   const listeners = new Map<string, string>()
 
   onTestFinished(async () => {
+    // What is still on its way finds no backend any more.
+    await context.unrouteAll({ behavior: 'ignoreErrors' })
     await browser.close()
     await backend.close()
   })
