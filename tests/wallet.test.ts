@@ -177,8 +177,9 @@ describe('withdrawing', () => {
     expect(movements(client.backend, 'credit2')).toEqual([-1286_50])
   })
 
-  it('takes the sum that was broken down, though the form says another by then', async () => {
+  it('reads a balance that got lost, and takes the sum that was broken down though the form says another by then', async () => {
     const client = await openWallet(at, { prepare: ({ on }) => {
+      on('postUs_UserCreditTwo').lose(1)
       on('postWi_transactionData').slow(1000)
       on('getUs_UserInfo').lose(1)
     } })
