@@ -49,7 +49,7 @@ async function pay(client: Client) {
   for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
 }
 
-it('sells what was chosen on the goods page, of one and two levels of specifications', async () => {
+it('sells what was chosen on the goods page, of one and two levels of options', async () => {
   const choices: [id: number, values: string[], sku: number, price: string][] = [[mug, ['湖蓝'], 1102, '39.90'], [22, ['黑色', 'M'], 2206, '59.00']]
   for (const [id, values, sku, price] of choices) {
     const client = await open({ at: `/pages/goods/goodsDetail?goodsId=${id}` })
@@ -107,7 +107,7 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
 })
 
 describe('the checkout', () => {
-  it('changes one of two specifications, keeps what was typed, and takes back what is refused', async () => {
+  it('changes one of two options, keeps what was typed, and takes back what is refused', async () => {
     const client = await open({ skus: [[1101, 1], [1102, 1]] })
     client.backend.books.mall.goods.find(({ id }) => id === mug)!.sku_list[1]!.stock = 3
     await client.field('备注').fill('送礼')

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Goods } from '../backend/seed/goods'
 import { openClient, type ClientOptions } from './client'
 
-/** Goods of the seed: with two levels of specifications, and without any. */
+/** Goods of the seed: with two levels of options, and without any. */
 const shirt = 22
 const speaker = 6
 
@@ -25,7 +25,7 @@ async function openGoods(id: number, { goods = {}, ...options }: ClientOptions &
 }
 
 describe('into the cart', () => {
-  it('takes the chosen specifications and quantity, but nothing that is sold out', async () => {
+  it('takes the chosen options and quantity, but nothing that is sold out', async () => {
     const client = await openGoods(shirt)
     await client.tap('加入购物车')
     await client.tap('XL')
@@ -44,7 +44,7 @@ describe('into the cart', () => {
     await client.see('己选: 白色S')
   })
 
-  it('takes goods without specifications at once, and leaves those that only a checkout can sell', async () => {
+  it('takes goods without options at once, and leaves those that only a checkout can sell', async () => {
     const client = await openGoods(speaker)
     await client.tap('加入购物车')
     expect(await client.toast()).toBe('加入购物车成功')
@@ -72,7 +72,7 @@ describe('to the checkout', () => {
     }])
   })
 
-  it('hands over goods without specifications in their least quantity, packages to a checkout of their own', async () => {
+  it('hands over goods without options in their least quantity, packages to a checkout of their own', async () => {
     const client = await openGoods(speaker, { goods: { goods_type: 12, is_by_limit: 1, once_min_by_count: 3 } })
     await client.tap('立即购买')
     await client.arrive('/sansan/green/confirmOrder')

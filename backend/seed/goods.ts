@@ -55,7 +55,7 @@ const merchants: Omit<Merchant, 'id' | 'logo' | keyof Store>[] = [
   { name: '芽芽母婴运动', mobile: '021-62007799', ship_address: '上海松江' },
 ]
 
-/** One row a goods item: [picture, title, subtitle, price, line price, sales, specifications]. */
+/** One row a goods item: [picture, title, subtitle, price, line price, sales, options]. */
 type Row = [GoodsKind, string, string, string, string, number, Specs?]
 /** Up to two levels of values, each with its heading; "10 斤装|31" costs 31 yuan more. */
 interface Specs {

@@ -145,7 +145,7 @@ function answeredForm({ lines }: Quote, params: Params): Order['form'] {
   return given.map(each => ({ param_name: each.text('param_name'), param_value: each.text('param_value') }))
 }
 
-const specification = (sku: Sku) => sku.spec_values.map(each => each.spec_value).join(' ')
+const optionText = (sku: Sku) => sku.spec_values.map(each => each.spec_value).join(' ')
 
 function quotedMerchant({ mall }: Books, { spid, lines, goods_price, express_price, total_points, prompt }: MerchantPrice) {
   const { name, logo } = mall.merchants.find(each => each.id === spid)!
@@ -158,7 +158,7 @@ function quotedMerchant({ mall }: Books, { spid, lines, goods_price, express_pri
 function quotedLine(line: Line) {
   const { goods, sku, number } = line
   return {
-    goods_id: goods.id, spec_img: sku.spec_img, title: goods.title, sku_name: specification(sku), price: yuan(unitPrice(line)),
+    goods_id: goods.id, spec_img: sku.spec_img, title: goods.title, sku_name: optionText(sku), price: yuan(unitPrice(line)),
     points: sku.points, number, param_form: goods.param_form,
   }
 }

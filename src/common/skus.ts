@@ -8,13 +8,13 @@ export interface SpecValue {
   spec_value: string
 }
 
-/** What every service tells of a combination of specifications. */
+/** What every service tells of a combination of options. */
 export interface Sku {
   spec_img?: string
   spec_values: readonly SpecValue[]
 }
 
-/** A combination of specifications as the mall sells it. */
+/** A combination of options as the mall sells it. */
 export interface MallSku extends Sku {
   id: number | string
   price: string

@@ -10,11 +10,11 @@ import type { MallGoods } from './mallGoods'
 
 const tooMany = '超出最大库存'
 
-/** From a goods page into the cart or straight to the checkout, by way of the specifications where there are any. */
+/** From a goods page into the cart or straight to the checkout, by way of the options where there are any. */
 export function useBuying(goodsId: Ref<string>, detail: Readonly<Ref<MallGoods | undefined>>) {
   const choice = useSkuChoice()
   const shopCarBox = ref(false)
-  /** What the specifications were opened for: 1 the cart, 2 the checkout. */
+  /** What the options were opened for: 1 the cart, 2 the checkout. */
   const chooseGoodType = ref<1 | 2>(1)
   const skus = shallowRef<MallSku[]>()
   const cartLock = useWriteLock()
