@@ -1,4 +1,4 @@
-import { mallGoods, type GoodsContent } from '@/common/goods'
+import { mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
 
 type Amount = string | number
 

@@ -1,5 +1,5 @@
-import type { Marketplace } from '@/common/goods'
 import { withQuery } from '@/common/navigation'
+import type { Marketplace } from '@/kits/goods/cardContent'
 
 type Id = string | number
 

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { choosePlace, describePosition, findPosition, shortTexts, type LngLat } from '@/common/position'
+import { choosePlace, describePosition, findPosition, shortTexts, type LngLat } from '@/kits/place/position'
 
 /** Where offers are looked for: around the user, or around a place that they choose. */
 export function usePlace(onChosen: () => void) {

@@ -1,6 +1,6 @@
 import { joined, type Call, type EndpointKey } from '@/api'
-import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/common/goods'
 import { build } from '@/config'
+import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/kits/goods/cardContent'
 import { affiliateLines, type GoodsElement } from './settings'
 
 /** Where a marketplace's goods are asked for. */

@@ -1,5 +1,5 @@
 import { joined, type EndpointKey } from '@/api'
-import { usePagedList } from '@/common/pagedList'
+import { usePagedList } from '@/kits/lists/pagedList'
 
 /** Goods that the operator has put into an element; its id alone says which. */
 const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number) =>

@@ -1,7 +1,7 @@
 import { joined, type Call } from '@/api'
 import {
   affiliateGoods, mallGoods, supplyGoods, type AffiliateRow, type GoodsContent, type MallRow, type SupplyRow,
-} from '@/common/goods'
+} from '@/kits/goods/cardContent'
 import type { CategorySource } from '../../categories'
 import { marketplaceLists } from './affiliate'
 

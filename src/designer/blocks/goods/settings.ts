@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'vue'
-import type { AffiliateLines, GoodsLines } from '@/common/goods'
 import { px } from '@/common/units'
-import type { CardLayout } from '@/components/GoodsCard.vue'
+import type { AffiliateLines, GoodsLines } from '@/kits/goods/cardContent'
+import type { CardLayout } from '@/kits/goods/GoodsCard.vue'
 import { frameStyle, paddingStyle, parseElement, type FrameStyle, type Numeral, type PaddingStyle } from '../../settings'
 
 /** A line of the cards: `key` 1 shows it, with `text` before it. */

@@ -3,7 +3,7 @@ import { globalEvents } from '@/common/events'
 import { showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
-import type { OrderedLine } from '@/components/OrderedGoods.vue'
+import type { OrderedLine } from '@/kits/orders/OrderLineRow.vue'
 import { dialog } from '@/stack/feedback'
 
 type Code = number | string

@@ -1,8 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { joined } from '@/api'
-import { mallGoods, type GoodsContent, type MallRow } from '@/common/goods'
-import { usePagedList } from '@/common/pagedList'
 import { pointsName } from '@/common/settings'
+import { mallGoods, type GoodsContent, type MallRow } from '@/kits/goods/cardContent'
+import { usePagedList } from '@/kits/lists/pagedList'
 
 /** Stores sell goods of the mall only, and their rows don't say so. */
 export type StoreRow = Omit<MallRow, 'goods_type'>

@@ -1,4 +1,4 @@
-import type { UserAddress } from '@/common/checkoutAddress'
+import type { UserAddress } from '@/kits/checkout/checkoutAddress'
 
 /** What the list hands to the form: the form's own record knows regions only by their codes. */
 export interface AddressInfo extends RegionNames {

@@ -1,5 +1,5 @@
 import { post } from '@/api'
-import type { SpecValue } from '@/common/skus'
+import type { SpecValue } from '@/kits/goods/skus'
 
 /** Some goods in the cart. */
 export interface CartLine {

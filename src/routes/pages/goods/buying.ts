@@ -1,11 +1,11 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { joined, post } from '@/api'
-import { checkoutLines } from '@/common/checkoutLines'
 import { showLoad, showToast } from '@/common/feedback'
 import { askForLogin, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
-import { useSkuChoice, type MallSku } from '@/common/skus'
 import { useWriteLock } from '@/common/writeLock'
+import { checkoutLines } from '@/kits/checkout/checkoutLines'
+import { useSkuChoice, type MallSku } from '@/kits/goods/skus'
 import type { MallGoods } from './mallGoods'
 
 const tooMany = '超出最大库存'

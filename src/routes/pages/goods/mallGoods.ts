@@ -1,5 +1,5 @@
-import type { GoodsFacts } from '@/components/goodsPage/GoodsFacts.vue'
-import type { GoodsReview } from '@/components/goodsPage/GoodsReviews.vue'
+import type { GoodsFacts } from '@/kits/goods/GoodsFacts.vue'
+import type { GoodsReview } from '@/kits/goods/GoodsReviews.vue'
 
 type Flag = number | string
 type Amount = number | string

@@ -1,0 +1,11 @@
+import { permissions } from '@/phone/permissions'
+import { dialog } from '@/stack/feedback'
+
+/** Asks for a right; a user who refused it is shown the way to the settings. */
+export async function getAuthorize(scope: 'scope.writePhotosAlbum', text: string): Promise<boolean> {
+  if (await permissions.authorize(scope)) return true
+  void dialog({ text }).then(confirmed => {
+    if (confirmed) void permissions.openSettings()
+  })
+  return false
+}

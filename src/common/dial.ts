@@ -1,0 +1,16 @@
+import { dialler } from '@/phone/dialler'
+import { permissions } from '@/phone/permissions'
+import { readSystem } from '@/phone/system'
+import { dialog } from '@/stack/feedback'
+import { showToast } from './feedback'
+
+/** Dials where the phone allows it, else shows the number. */
+export async function makeTel(number: string | number | null | undefined): Promise<false | void> {
+  const text = String(number ?? '')
+  if (!text) {
+    showToast('电话参数错误')
+    return false
+  }
+  if (readSystem().osName !== 'ios' && await permissions.request('android.permission.CALL_PHONE') === 1) return void dialler.dial(text)
+  await dialog({ title: `联系方式:${text}`, cancel: false, confirmText: '关闭' })
+}

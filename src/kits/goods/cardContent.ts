@@ -1,0 +1,138 @@
+import { pointsName } from '@/common/settings'
+import { formatNumber } from '@/common/utils'
+
+type Amount = string | number
+
+/** What a goods card shows, whichever service its row comes from. */
+export interface GoodsContent {
+  picture?: string
+  title?: string
+  /** A marketplace's mark before the title. */
+  logo?: string
+  tags: { text: string; coupon?: boolean }[]
+  price?: Amount
+  /** What it costs in points, besides the price or alone. */
+  points?: Amount
+  /** The former price and the sales, with the words before them. */
+  was?: string
+  sold?: string
+  shop?: { name: string; picture?: string }
+  /** Where a tap leads; there are goods that no page shows. */
+  address?: string
+}
+
+/** Which of its lines a card shows: the former price and the sales with the words before them. */
+export interface GoodsLines {
+  price: boolean
+  was?: string
+  sold?: string
+}
+
+const allLines: GoodsLines = { price: true, was: '原价:', sold: '销量:' }
+
+const pointsTag = (amount: Amount | undefined) => (Number(amount) > 0 ? [{ text: `${pointsName()}抵现￥${amount}` }] : [])
+const formerPrice = ({ was }: GoodsLines, price: Amount = '') => (was === undefined ? undefined : `${was}¥${price}`)
+const salesFigure = ({ sold }: GoodsLines, sales: Amount = '') => (sold === undefined ? undefined : `${sold}${formatNumber(sales)}`)
+
+/** Goods of the mall (`goods_type` 1), the points mall (2) and the tourism section (6). */
+export interface MallRow {
+  id: Amount
+  goods_type: Amount
+  main_img?: string
+  title?: string
+  min_deduce_price?: Amount
+  min_price?: Amount
+  min_points?: Amount
+  min_line_price?: Amount
+  sale_num?: Amount
+  virtual_sale_num?: Amount
+}
+
+const mallPages: Record<string, string> = {
+  1: '/pages/goods/goodsDetail',
+  2: '/integral/goods/goods',
+  6: '/tourism/goods/goods',
+}
+
+/** `kind` is what an operator's element says that its goods are: 1 is sold for money. Without it each row tells. */
+export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsContent {
+  const page = mallPages[row.goods_type]
+  return {
+    picture: row.main_img,
+    title: row.title,
+    tags: (kind ?? 1) === 1 ? pointsTag(row.min_deduce_price) : [],
+    price: lines.price ? row.min_price ?? '' : undefined,
+    points: lines.price && (kind ?? Number(row.goods_type)) !== 1 ? row.min_points : undefined,
+    was: formerPrice(lines, row.min_line_price),
+    sold: salesFigure(lines, (Number(row.sale_num) || 0) + (Number(row.virtual_sale_num) || 0)),
+    address: page && `${page}?goodsId=${row.id}`,
+  }
+}
+
+/** Goods of the supply-chain shop, which tells no sales. */
+export interface SupplyRow {
+  id: Amount
+  main_img?: string
+  goods_name?: string
+  /** How much of the price points may pay. */
+  point_price?: Amount
+  cost_price?: Amount
+  market_price?: Amount
+}
+
+export const supplyGoods = (row: SupplyRow, lines = allLines): GoodsContent => ({
+  picture: row.main_img,
+  title: row.goods_name,
+  tags: pointsTag(row.point_price),
+  price: lines.price ? row.cost_price ?? '' : undefined,
+  was: formerPrice(lines, row.market_price),
+  address: `/supply/goods/goodsDetail?goodsId=${row.id}`,
+})
+
+/** 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop. */
+export type Marketplace = 1 | 2 | 3 | 4
+export const marketplaceOf = (code: unknown) => ([1, 2, 3, 4] as const).find(each => each === Number(code))
+
+/** Goods of an outside marketplace, with what the user earns by buying them. */
+export interface AffiliateRow {
+  goodsid: Amount
+  img?: string
+  logo?: string
+  title?: string
+  coupon_price?: Amount
+  /** Vipshop has this in place of coupons. */
+  discount?: Amount
+  estimated_earnings?: Amount
+  price?: Amount
+  origin_price?: Amount
+  volume?: Amount
+  shop?: { title?: string }
+}
+
+export interface AffiliateLines extends GoodsLines {
+  coupons: boolean
+  earnings: boolean
+  /** The shop's name, and the picture before it. */
+  shop?: { picture?: string }
+}
+
+const allAffiliateLines: AffiliateLines = { price: true, was: '', sold: '销量:', coupons: true, earnings: true, shop: {} }
+
+export function affiliateGoods(row: AffiliateRow, marketplace: Marketplace | undefined, lines = allAffiliateLines): GoodsContent {
+  const vipshop = marketplace === 4
+  const coupon = vipshop ? `${row.discount ?? ''}折` : Number(row.coupon_price) > 0 && `${row.coupon_price}元券`
+  return {
+    picture: row.img,
+    title: row.title,
+    logo: row.logo,
+    tags: [
+      ...lines.coupons && coupon ? [{ text: coupon, coupon: true }] : [],
+      ...lines.earnings && Number(row.estimated_earnings) > 0 ? [{ text: `自购返${row.estimated_earnings}` }] : [],
+    ],
+    price: lines.price ? row.price ?? '' : undefined,
+    was: formerPrice(lines, row.origin_price),
+    sold: vipshop ? undefined : salesFigure(lines, row.volume),
+    shop: lines.shop && { name: row.shop?.title ?? '', ...lines.shop },
+    address: marketplace && `/taoke/goods/index?goodsId=${row.goodsid}&type=${marketplace}`,
+  }
+}

@@ -1,0 +1,161 @@
+import { describe, expect, it, vi } from 'vitest'
+import type { CallEnd } from '@/api'
+import { useWriteLock } from '@/common/writeLock'
+import { usePagedList } from './pagedList'
+
+/** A backend that answers when the test says so. */
+function calls() {
+  const open: { fields: unknown; answer: (data: unknown) => Promise<void>; fail: () => Promise<void> }[] = []
+  const send = <Reply>(fields: unknown) => {
+    let resolve!: (reply: Reply) => void
+    let end!: (how: CallEnd) => void
+    const call = Object.assign(new Promise<Reply>(done => (resolve = done)), {
+      ended: new Promise<CallEnd>(done => (end = done)),
+    })
+    const settled = () => new Promise<void>(done => setTimeout(done))
+    open.push({
+      fields,
+      answer: data => (resolve(data as Reply), end('reply'), settled()),
+      fail: () => (end('failed'), settled()),
+    })
+    return call
+  }
+  return { open, send }
+}
+
+describe('a paged list', () => {
+  const setUp = () => {
+    const { open, send } = calls()
+    const filter = { value: 'a' }
+    const list = usePagedList({
+      request: page => send<number[]>({ page, filter: filter.value }),
+      rows: rows => rows,
+      pageSize: 3,
+      id: row => row,
+    })
+    return { open, filter, list }
+  }
+
+  it('asks again for a page that failed, not for the one after it', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer([1, 2, 3])
+    void list.more()
+    void list.more()
+    await open[1]!.fail()
+    expect(list).toMatchObject({ rows: [1, 2, 3], failed: true, loadStatus: 'loadmore' })
+    void list.more()
+    void list.retry()
+    void list.retry()
+    await open[2]!.answer([4])
+    expect(open.map(call => (call.fields as { page: number }).page)).toEqual([1, 2, 2])
+    expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, loadStatus: 'nomore' })
+  })
+
+  it('takes a refusal for a failure, not for the end', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer({ code: 500, data: { errMsg: '服务器开小差了' } })
+    expect(list).toMatchObject({ rows: [], failed: true, loadStatus: 'loadmore' })
+  })
+
+  it('drops the late answer to an earlier filter', async () => {
+    const { open, filter, list } = setUp()
+    void list.reload()
+    filter.value = 'b'
+    void list.reload()
+    await open[1]!.answer([7, 8])
+    await open[0]!.answer([1, 2, 3])
+    expect(list).toMatchObject({ rows: [7, 8], loadStatus: 'nomore' })
+  })
+
+  it('asks again for what a page needs, and not for an earlier filter\'s', async () => {
+    const { open, send } = calls()
+    let filter = 'a'
+    let category: string | undefined
+    const list = usePagedList({
+      async prepare(need) {
+        category ??= (await need(send<string[]>(filter)))[0]
+        return category !== undefined
+      },
+      request: () => send<number[]>(category),
+      rows: rows => rows,
+    })
+    void list.reload()
+    await open[0]!.fail()
+    expect(list).toMatchObject({ failed: true, loadStatus: 'loadmore' })
+    void list.retry()
+    filter = 'b'
+    void list.reload()
+    await open[1]!.answer(['one'])
+    await open[2]!.answer(['two'])
+    await open[3]!.answer([1])
+    expect(open.map(call => call.fields)).toEqual(['a', 'a', 'b', 'two'])
+    expect(list).toMatchObject({ rows: [1], loadStatus: 'nomore' })
+
+    category = undefined
+    void list.reload()
+    await open[4]!.answer([])
+    expect(list).toMatchObject({ rows: [], loadStatus: 'nomore' })
+  })
+
+  it('misses no row and shows none twice after one was removed', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer([1, 2, 3])
+    list.remove(row => row === 2)
+    void list.more()
+    expect(open[1]!.fields).toMatchObject({ page: 1 })
+  })
+
+  it('keeps its rows however many are removed one by one', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer([1, 2, 3])
+    void list.more()
+    await open[1]!.answer([4, 5, 6])
+    for (const gone of [1, 2]) list.remove(row => row === gone)
+    void list.more()
+    expect(open[2]!.fields).toMatchObject({ page: 2 })
+    await open[2]!.answer([6, 7, 8])
+    expect(list.rows).toEqual([3, 4, 5, 6, 7, 8])
+  })
+
+  it('can be asked again after an answer that it can\'t read', async () => {
+    const { open, list } = setUp()
+    const asked = list.reload()
+    void open[0]!.answer({ not: 'rows' })
+    await expect(asked).rejects.toThrow()
+    expect(list).toMatchObject({ failed: true, loadStatus: 'loadmore' })
+    void list.retry()
+    await open[1]!.answer([1])
+    expect(list.rows).toEqual([1])
+  })
+})
+
+describe('a write lock', () => {
+  it('sends once, and after a lost reply only when its fate is known', async () => {
+    const { open, send } = calls()
+    const lookUp = vi.fn(() => send('look'))
+    const lock = useWriteLock(lookUp)
+    const tap = () => lock.send(() => send('pay'))
+    tap()
+    expect(tap()).toBeUndefined()
+    await open[0]!.fail()
+    expect(lock.locked).toBe(true)
+    await open[1]!.fail()
+    expect(lock.locked).toBe(false)
+    expect(tap()).toBeUndefined()
+    await vi.waitFor(() => open[2]!.answer(''))
+    tap()
+    expect(open.map(call => call.fields)).toEqual(['pay', 'look', 'look', 'pay'])
+  })
+
+  it('stays closed where success leads away', async () => {
+    const { open, send } = calls()
+    const lock = useWriteLock()
+    void lock.send(() => send('transfer'))?.then(() => lock.keep())
+    await open[0]!.answer('')
+    expect(lock.locked).toBe(true)
+  })
+})

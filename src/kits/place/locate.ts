@@ -1,0 +1,41 @@
+import { location, type Position } from '@/phone/location'
+import { permissions } from '@/phone/permissions'
+import { readSystem } from '@/phone/system'
+
+const isIos = () => readSystem().osName === 'ios'
+
+export interface LocationResult {
+  /** 0 located, 2 permission refused, 3 locating failed. */
+  code: 0 | 2 | 3
+  msg: string
+  data: Position | ''
+}
+
+export async function getLocationFun(callback?: (result: LocationResult) => void): Promise<void> {
+  callback?.(await locate())
+}
+
+/** What a page says when the phone doesn't tell where it is. */
+export interface LocationTexts {
+  refused: string
+  /** Refused for good. */
+  forbidden: string
+  failed: string
+}
+
+const standardTexts = (): LocationTexts => ({
+  refused: '定位权限已被拒绝',
+  forbidden: '定位权限已被永久拒绝',
+  failed: `地理定位获取失败,${isIos() ? '请查看权限或定位是否开启' : '请开启定位'}`,
+})
+
+export async function locate(texts = standardTexts()): Promise<LocationResult> {
+  await location.isOn()
+  if (!isIos()) {
+    const answer = await permissions.request('android.permission.ACCESS_FINE_LOCATION')
+    if (answer !== 1) return { code: 2, msg: answer === 0 ? texts.refused : texts.forbidden, data: '' }
+  }
+  const position = await location.locate()
+  if (position) return { code: 0, msg: isIos() ? '地理定位成功' : '定位成功', data: position }
+  return { code: 3, msg: texts.failed, data: '' }
+}

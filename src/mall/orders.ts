@@ -1,0 +1,239 @@
+import { post, type CallOptions, type EndpointKey } from '@/api'
+import { withQuery } from '@/common/navigation'
+import { pointsName } from '@/common/settings'
+import type { PaymentSettings, PayKind, PayOrder } from '@/kits/payment/paymentRoad'
+
+type Amount = string | number
+
+/** Something in an order that isn't shipped but redeemed with a code. */
+export interface VirtualCard {
+  id: Amount
+  card_num: string
+  card_secret: string
+  card_type: string
+  /** How often it was copied. */
+  click_num: number
+}
+
+/** One kind of goods in an order. */
+export interface OrderLine {
+  id: Amount
+  goods_id: Amount
+  goods_sku_id: Amount
+  title: string
+  main_img: string
+  spec_param: { spec_name: string; spec_value: string }[]
+  price: string
+  pay_points: Amount
+  number: Amount
+  /** What was really paid for them, and their freight. */
+  real_price: string
+  express_price: string
+  /** Answers to what the checkout has asked for. */
+  goods_form?: { param_name: string; param_value: string }[]
+  /** 0 no after-sales request, 1 the merchant decides, 6 the merchant has refused. */
+  protect_status: Amount
+  protection_number: string
+  /** Until when after-sales can be asked for once the order is completed, in seconds. */
+  protect_limit_time: Amount
+  is_evaluate: Amount
+}
+
+export interface MallOrder {
+  order_no: string
+  /** What was ordered together is paid together, under this number. */
+  trade_id: string
+  order_type: Amount
+  /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
+  order_status: Amount
+  spid: Amount
+  /** Only where it stands in a list. */
+  merchant_name?: string
+  merchant_logo?: string
+  goods: {
+    total_number: Amount
+    goods_list: OrderLine[]
+    goods_price: string
+    pay_price: string
+    preferential_price: string
+    coupon_price: string
+    is_all_virtual: Amount
+    virtual_cards?: VirtualCard[] | null
+  }
+  pay_points: Amount
+  express_price: string
+  deduce_price: string
+  express_no: string
+  company_name: string
+  /** 1: the group that buys together has formed. */
+  group_status: Amount
+  is_renzhong: Amount
+  name: string
+  mobile: string
+  province: string
+  city: string
+  area: string
+  address: string
+  user_list?: { id: Amount; name: string; sex: string; card_no: string; mobile: string }[]
+  remarks: string
+  created_at: string
+  pay_time: string
+  pay_type: Amount
+  close_reason: string
+}
+
+/** What sets orders of one type apart, wherever they are shown. */
+interface OrderKind {
+  label: () => string
+  /** Answers one order. */
+  detail: EndpointKey
+  pay: EndpointKey
+  /** What the mini program calls them. */
+  kind: PayKind
+  afterSales: boolean
+  /** Where their goods are sold. */
+  goods: string
+}
+
+const type = (label: string | (() => string), own: Partial<OrderKind> = {}): OrderKind => ({
+  label: typeof label === 'string' ? () => label : label,
+  detail: 'postOr_orderDetailNew', pay: 'postOr_handlePay', kind: 'shop', afterSales: true, goods: '/pages/goods/goodsDetail', ...own,
+})
+
+const kinds: Record<number, OrderKind> = {
+  1: type('商城订单'),
+  2: type(() => `商城订单(${pointsName()}抵现)`),
+  3: type('普通拼团', { detail: 'getSpe_orderDetail', pay: 'postSpe_handle', kind: 'shopTeam' }),
+  4: type('秒杀订单', { goods: '/activity/details/detailsFour' }),
+  6: type(() => `${pointsName()}订单`, { goods: '/integral/goods/goods' }),
+  8: type('砍价订单'),
+  9: type('预售订单', { detail: 'getPre_orderDetail', pay: 'postPre_pay', kind: 'shopPresale', goods: '/activity/details/detailsThree' }),
+  11: type('旅游订单', { afterSales: false, goods: '/tourism/goods/goods' }),
+  12: type('三三订单', { afterSales: false }),
+  13: type('链动订单', { afterSales: false }),
+  14: type('', { afterSales: false }),
+  15: type('青穗源订单'),
+  16: type('团购专区'),
+}
+const unknown = type('')
+export const orderKind = (type: Amount): OrderKind => kinds[Number(type)] ?? unknown
+
+/** What a list of orders can be narrowed to; "" stands for all types. */
+export const orderFilters = () => [
+  { text: '全部', value: '' as Amount },
+  ...Object.entries(kinds).map(([type, { label }]) => ({ text: label(), value: Number(type) as Amount })).filter(({ text }) => text),
+]
+
+export const orderTypeLabel = ({ is_renzhong, order_type }: MallOrder, type = order_type) =>
+  (Number(is_renzhong) === 1 ? '认种' : '') + orderKind(type).label()
+
+export const orderStatusLabel = (status: Amount) =>
+  ({ 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', 6: '已取消' })[Number(status)] ?? ''
+
+export interface OrderReply {
+  order: MallOrder
+  merchant_name: string
+  merchant_logo: string
+  /** How soon a presale ships: 1 counts from the payment on. */
+  delivery_type: Amount
+  delivery_days: string
+  /** The people who buy together. */
+  group_order_info?: {
+    /** 0 forming, 1 formed, 2 failed. */
+    status: Amount
+    users: { avatar: string; is_leader: Amount }[]
+    num: Amount
+    group_id: Amount
+  }
+}
+
+/** Asks for one order; each type has a service of its own. */
+export const askOrder = (order_no: string, type: Amount, options?: CallOptions) =>
+  post<OrderReply>(orderKind(type).detail, { order_no }, options)
+
+export type OrderAction = 'cancel' | 'pay' | 'refund' | 'remind' | 'logistics' | 'receipt' | 'delete' | 'card' | 'evaluate'
+export interface OrderButton {
+  action: OrderAction
+  label: string
+}
+
+/** What can be done with an order, from left to right. The list and the page of one order differ a little. */
+export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Math.floor(Date.now() / 1000)): OrderButton[] {
+  const status = Number(order.order_status)
+  const { goods_list: lines, is_all_virtual, virtual_cards } = order.goods
+  const button = (action: OrderAction, label: string, shown = true) => (shown ? [{ action, label }] : [])
+
+  const underWay = lines.some(line => [1, 6].includes(Number(line.protect_status)))
+  const progress = status === 2 || (status === 5 && page === 'detail') ? '退款进度' : '查看进度'
+  const inTime = status !== 5 || now <= Number(lines[0]?.protect_limit_time)
+  const refund = button('refund', underWay ? progress : '申请退款', orderKind(order.order_type).afterSales && inTime)
+  const deletion = button('delete', '删除订单')
+
+  switch (status) {
+    case 1:
+      return [...button('cancel', '取消订单'), ...button('pay', '去付款')]
+    case 2: {
+      const forming = Number(order.order_type) === 3 && Number(order.group_status) !== 1
+      return [...refund, ...button('remind', '提醒发货', page === 'detail' || !forming)]
+    }
+    case 3:
+    case 4:
+      return [...refund, ...button('logistics', '查看物流', Number(is_all_virtual) === 0), ...button('receipt', '确认收货')]
+    case 5: {
+      const unrated = lines.some(line => Number(line.is_evaluate) === 0)
+      return [
+        ...deletion, ...button('card', '查看卡密', page === 'list' && Boolean(virtual_cards?.length)), ...refund,
+        ...button('evaluate', `${unrated ? '去' : '查看'}评价`),
+      ]
+    }
+    case 6:
+      return deletion
+    default:
+      return []
+  }
+}
+
+/** The pages that an order's buttons lead to. */
+export const orderPages = {
+  detail: ({ order_no, order_type }: MallOrder) => withQuery('/pages/order/detail', { orderNo: order_no, type: order_type }),
+  logistics: ({ order_no, express_no }: MallOrder) => withQuery('/hetero/order/logistics', { order_no, express_no }),
+  card: ({ order_no }: MallOrder) => withQuery('/hetero/order/card', { orderNo: order_no }),
+
+  /** An order that isn't shipped yet is refunded whole; of what has arrived the buyer picks a line. */
+  refund({ order_no, order_type, order_status, goods: { goods_list } }: MallOrder) {
+    const [line] = goods_list
+    if (Number(order_status) !== 2 && goods_list.length !== 1) return withQuery('/hetero/refund/goodslist', { order_no, order_type })
+    return Number(line?.protect_status)
+      ? withQuery('/hetero/refund/details', { protection_number: line!.protection_number })
+      : withQuery('/hetero/refund/applyfor', { order_no, order_type })
+  },
+
+  evaluate({ order_no, order_type, goods: { goods_list } }: MallOrder) {
+    const [line] = goods_list
+    if (!line || goods_list.length > 1) return withQuery('/hetero/evaluate/list', { order_no, order_type })
+    const { goods_id, goods_sku_id, is_evaluate } = line
+    return Number(is_evaluate) === 1
+      ? withQuery('/hetero/evaluate/result', { goods_id, order_no })
+      : withQuery('/hetero/evaluate/evaluate', { goods_id, sku_id: goods_sku_id, order_no })
+  },
+}
+
+/** How an order is paid from its own page or a list: what the payment road is given. */
+export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<PaymentSettings>] {
+  const { order_no, trade_id, pay_points, goods: { pay_price: amount } } = order
+  const { detail, pay: endpoint, kind } = orderKind(type)
+  const settings: Partial<PaymentSettings> = {
+    endpoint,
+    kind,
+    isPaid: () => ({
+      endpoint: detail, fields: { order_no }, answer: (reply: OrderReply) => ![1, 6].includes(Number(reply.order.order_status)),
+    }),
+  }
+  if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, settings]
+  const due = { order_no: trade_id, amount }
+  if (Number(type) === 15) return [due, { ...settings, payType: 3 }]
+  if (![6, 11].includes(Number(type)) || Number(amount)) return [due, settings]
+  return Number(pay_points) > 0
+    ? [{ ...due, total_points: pay_points }, { ...settings, payType: 4, endpoint: 'postTo_apiHandlePay' }]
+    : [due, { ...settings, payType: 4 }]
+}
