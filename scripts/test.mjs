@@ -96,7 +96,7 @@ async function run() {
     // With the framework's warnings in, which the journeys count as faults.
     wanted('journeys') && build('build with warnings', warning, { NODE_ENV: 'development' }),
     wanted('built') && build('build', shipped, { NODE_ENV: 'production' }),
-    wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit']),
+    wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json']),
     wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0']),
     wanted('unit') && tests('unit tests', 'unit'),
   ])

@@ -1,5 +1,5 @@
 import { clipboard } from '@/phone/clipboard'
-import { dialog, showLoading, toast } from '@/stack/feedback'
+import { dialog, showLoading, toast, type DialogOptions } from '@/stack/feedback'
 
 export { hideLoading as hideLoad } from '@/stack/feedback'
 
@@ -7,6 +7,9 @@ export const showToast = (text: string, duration = 2000) => toast(text, { durati
 
 /** Touches are blocked unless the mask is switched off. */
 export const showLoad = (title = '加载中', mask?: boolean) => showLoading(title, mask !== false)
+
+/** Asks something that a yes or a no answers; true is the yes. Without `cancel` there is only that. */
+export const ask = (text: string, options: Omit<DialogOptions, 'text'> = {}): Promise<boolean> => dialog({ ...options, text })
 
 export async function showModal(
   title?: string | false, text = '', cancel = true, onConfirm?: () => void, onCancel?: () => void,

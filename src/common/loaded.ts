@@ -1,0 +1,55 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import type { Call, CallOptions, ReplyEnvelope } from '@/api'
+import { showToast } from './feedback'
+import { onReconnect } from './reconnect'
+
+/** Something that a page shows once the backend has told it. `<PageState :of>` draws the time until then. */
+export interface Loaded<Value> {
+  /** Stays while it is read anew. Pages write what their users change. */
+  value: Value | undefined
+  /** The last question has brought nothing to show; `reason` is what the backend said to it, if anything. */
+  readonly failed: boolean
+  readonly reason: string
+  load: () => Promise<void>
+}
+
+/**
+ * Asks for it with `load`, and by itself again when the network is back. The call gets options that keep it from
+ * complaining: the page says what went wrong.
+ *
+ *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetail', { id }, options))
+ *     onPageLoad(detail.load)
+ *
+ * `read` takes what is shown out of the answer; nothing counts as a failure.
+ */
+export function useLoaded<Data, Value = Data>(
+  ask: (options: CallOptions) => Call<Data>,
+  read: (data: Data) => Value | null | undefined = data => data as unknown as Value,
+): Loaded<Value> {
+  let asked = 0
+
+  const loaded = shallowReactive({
+    value: undefined as Value | undefined,
+    failed: false,
+    reason: '',
+    async load() {
+      const question = ++asked
+      loaded.failed = false
+      let reply: ReplyEnvelope<Data> | undefined
+      const call = ask({ warning: false })
+      void call.then(given => (reply = given))
+      await call.ended
+      await Promise.resolve() // Lets the reply go first.
+      if (question !== asked) return
+      const value = reply?.code === 200 ? read(reply.data) : undefined
+      if (value !== undefined && value !== null) return void (loaded.value = value)
+      loaded.failed = true
+      loaded.reason = reply?.code === 200 ? '' : reply?.msg || (reply?.data as { errMsg?: string } | null)?.errMsg || ''
+      if (loaded.value !== undefined) showToast(loaded.reason || '网络状态不好~')
+    },
+  })
+
+  onReconnect(() => loaded.failed && void loaded.load())
+  onScopeDispose(() => void asked++)
+  return loaded
+}
