@@ -162,6 +162,7 @@ function sessionUnderWay(): Promise<unknown> | undefined {
   return pendingRequests.get(requestKey(sidKey, {}))?.call.ended.then(() => new Promise(resolve => setTimeout(resolve)))
 }
 
+/** A call that ends when its maker says so, for what is more than one request. */
 export function openCall<Data>() {
   const { promise, resolve } = withResolvers<ReplyEnvelope<Data>>()
   const { promise: ended, resolve: end } = withResolvers<CallEnd>()

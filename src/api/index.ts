@@ -3,7 +3,7 @@ import { toLogin } from './session'
 
 export type { Call, CallEnd, CallOptions, ReplyEnvelope, UploadResult } from './client'
 export type { EndpointKey } from './endpoints'
-export { get, post, upload } from './client'
+export { get, openCall, post, upload } from './client'
 export { insist } from './insist'
 export { joined } from './joined'
 

@@ -1,58 +1,105 @@
 import { onScopeDispose, reactive } from 'vue'
-import { upload, type CallEnd } from '@/api'
+import { openCall, upload, type Call } from '@/api'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
+import { album } from '@/phone/album'
+import { permissions } from '@/phone/permissions'
 
-export interface ChosenPicture {
-  /** Where it lies on the phone. */
-  path: string
+interface ChosenPicture {
   state: 'chosen' | 'sending' | 'sent' | 'failed'
-  /** Its address once it is sent. */
+  /** Where the backend keeps it, once it is sent. */
   url?: string
+  /** What the backend said to one that it refused. */
+  reason?: string
 }
 
-type Ended = { ended: Promise<CallEnd> }
+export interface PictureSettings {
+  /** Uploads pictures as they are chosen, so that the form holds nothing but stored ones. */
+  atOnce?: boolean
+  /** One upload after the other. */
+  inTurn?: boolean
+  /** Asks for the camera first, and says so where none was chosen. */
+  asksForCamera?: boolean
+}
 
-/** Pictures that go along with a form: chosen now, uploaded when the form is sent, each of them once. */
-export function useChosenPictures() {
-  const list = reactive<ChosenPicture[]>([])
+/**
+ * The pictures of a form. The page holds their addresses under the names of its own fields, and `<PictureSlot>` or
+ * `<PictureUpload>` changes them; they are uploaded when the form is sent, each of them once, however often it is refused.
+ *
+ *     const pictures = useChosenPictures()
+ *     pictures.sendWith([form.front, form.back], ([front, back]) => post('…', { front, back }))
+ *
+ * Addresses that weren't chosen here, of an earlier record for example, are taken as they are.
+ */
+export function useChosenPictures({ atOnce, inTurn, asksForCamera }: PictureSettings = {}) {
+  const chosen = reactive(new Map<string, ChosenPicture>())
+  const addressOf = (path: string) => (chosen.has(path) ? chosen.get(path)!.url : path)
 
-  async function send(picture: ChosenPicture): Promise<void> {
+  async function choose(count = 1): Promise<string[]> {
+    if (asksForCamera && !await mayUseCamera()) return []
+    const paths = (await album.choosePictures({ count })).slice(0, count)
+    if (asksForCamera && !paths.length) showToast('选择图片失败')
+    paths.forEach(path => chosen.set(path, { state: 'chosen' }))
+    return atOnce && paths.length ? store(paths, count) : paths
+  }
+
+  async function store(paths: string[], count: number) {
+    await sendAll(paths, count > 1 ? '图片上传中..' : '图片上传..')
+    const arrived = paths.flatMap(path => addressOf(path) ?? [])
+    const lost = paths.length - arrived.length
+    if (lost) showToast(arrived.length ? `${lost}张上传失败` : (count === 1 && chosen.get(paths[0]!)!.reason) || '图片上传失败')
+    return arrived
+  }
+
+  async function send(path: string): Promise<void> {
+    const picture = chosen.get(path)!
     picture.state = 'sending'
-    const call = upload(picture.path, 'file', 'image')
-    void call.then(({ data }) => void (picture.url = data?.url))
+    const call = upload(path, 'file', 'image')
+    void call.then(({ code, msg, data }) => {
+      if (Number(code) === 200) picture.url = data?.url
+      picture.reason = msg
+    })
     await call.ended
+    await Promise.resolve() // Lets the reply go first.
     picture.state = picture.url ? 'sent' : 'failed'
   }
 
-  function remove(index: number) {
-    for (const { path } of list.splice(index, 1)) URL.revokeObjectURL(path)
+  async function sendAll(paths: readonly string[], text = '图片上传..') {
+    const missing = [...new Set(paths)].filter(path => !addressOf(path))
+    if (!missing.length) return
+    showLoad(text)
+    if (inTurn) for (const path of missing) await send(path)
+    else await Promise.all(missing.map(send))
+    hideLoad()
   }
 
-  /** The addresses, joined in the order of the grid; nothing while one is missing. */
-  async function uploaded(): Promise<string | undefined> {
-    const missing = list.filter(({ url }) => !url)
-    if (missing.length) {
-      showLoad('图片上传..')
-      await Promise.all(missing.map(send))
-      hideLoad()
-    }
-    if (list.every(({ url }) => url)) return list.map(({ url }) => url).join()
-    showToast('图片上传失败')
-  }
-
-  onScopeDispose(() => list.forEach(({ path }) => URL.revokeObjectURL(path)))
+  onScopeDispose(() => [...chosen.keys()].forEach(URL.revokeObjectURL))
 
   return {
-    list,
-    add: (paths: readonly string[]) => void list.push(...paths.map(path => ({ path, state: 'chosen' as const }))),
-    remove,
+    choose,
     send,
-    /** For a write lock: sends the form once all pictures have arrived, and not at all when one hasn't. */
-    sendWith: (form: (addresses: string) => Ended): Ended => ({
-      // A form that wasn't sent leaves nothing unclear.
-      ended: uploaded().then(addresses => (addresses === undefined ? 'reply' : form(addresses).ended)),
-    }),
+    stateOf: (path: string) => chosen.get(path)?.state ?? 'sent',
+    /** Makes one call of the uploads and the form: nothing is sent while a picture is missing. */
+    sendWith<Data>(paths: readonly string[], form: (addresses: string[]) => Call<Data>): Call<Data> {
+      const { call, resolve, end } = openCall<Data>()
+      void sendAll(paths).then(() => {
+        const addresses = paths.flatMap(path => addressOf(path) ?? [])
+        if (addresses.length < paths.length) {
+          showToast('图片上传失败')
+          return end('reply') // A form that wasn't sent leaves nothing unclear.
+        }
+        const sent = form(addresses)
+        void sent.then(resolve)
+        void sent.ended.then(end)
+      })
+      return call
+    },
   }
 }
 
 export type ChosenPictures = ReturnType<typeof useChosenPictures>
+
+async function mayUseCamera(): Promise<boolean> {
+  const answer = await permissions.request('android.permission.CAMERA')
+  if (answer !== 1) showToast(answer === 0 ? '请打开相机权限' : '相机权限权限已被拒绝')
+  return answer === 1
+}
