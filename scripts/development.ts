@@ -2,6 +2,7 @@ import type { ServerResponse } from 'node:http'
 import { createServer as createProbe, type AddressInfo } from 'node:net'
 import { createServer } from 'vite'
 import { startBackend } from '../backend'
+import { mapTiles } from '../backend/pictures'
 import { menuHome } from '../backend/seed/templates'
 import { signIn } from '../tests/phone'
 import { root } from './setup.mjs'
@@ -36,6 +37,7 @@ function openSignedIn(response: ServerResponse, stored: object) {
 
 /** The client as it stands in src, and the stand-in backend, in one process and on one port. */
 export async function startDevelopment({ port = 0 } = {}) {
+  process.env.VITE_MAP_TILES ??= mapTiles
   const vite = await createServer({
     root,
     appType: 'spa',

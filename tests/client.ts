@@ -2,6 +2,7 @@ import { chromium, type Browser } from 'playwright-core'
 import { inject, onTestFinished } from 'vitest'
 import { startBackend, type Backend } from '../backend'
 import type { User } from '../backend/books'
+import { mapTiles } from '../backend/pictures'
 import { fromFragment, toFragment } from '../src/stack/address'
 import { phoneScreen, signIn } from './phone'
 
@@ -60,7 +61,9 @@ export async function openClient(options: ClientOptions = {}) {
   context.setDefaultTimeout(30_000)
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
-  await context.addInitScript(given => Object.assign(window, { phone: given }), { system: phone, answers })
+  await context.addInitScript(given => Object.assign(window, given), {
+    phone: { system: phone, answers }, operatorSettings: { MAP_TILES: mapTiles },
+  })
 
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)

@@ -6,6 +6,7 @@ import { goods, isGoodsKind, type GoodsKind } from './goods'
 import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
+import { drawMapTile, mapTiles, tileOf } from './map'
 import { disc, group, numberOf, Pen, pick, rect } from './paint'
 import { drawPoster } from './poster'
 import { drawScenery } from './scenery'
@@ -16,7 +17,7 @@ import { drawTile } from './tile'
 import { tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { iconNames, sharedPictureNames }
+export { iconNames, mapTiles, sharedPictureNames }
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
 /** Each gives the address under which `drawPicture` draws the picture. */
@@ -59,6 +60,8 @@ const side = (value?: Argument) => (typeof value === 'number' && value >= 40 && 
 
 /** The SVG text of any picture address; a name that isn't ours gets a calm picture of its own. */
 export function drawPicture(address: string): string {
+  const tile = tileOf(address)
+  if (tile) return drawMapTile(...tile)
   const { what, details: [first, second, third, fourth, fifth, sixth] } = orderOf(address) ?? { what: '', details: [] }
   switch (what) {
     case 'goods':

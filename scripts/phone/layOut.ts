@@ -30,6 +30,8 @@ const clientSettings = (settings: OperatorSettings) => ({
   APP_NAME: settings.name,
   APP_ID: settings.packageId,
   DEVICE_ID: settings.deviceId,
+  MAP_TILES: settings.mapTiles,
+  MAP_CREDIT: settings.mapCredit,
   TAOBAO_PLUGIN: settings.taobaoPlugin,
 })
 

@@ -12,6 +12,8 @@ export interface OperatorSettings {
   apiHost: string
   imageHost: string
   deviceId: string
+  mapTiles: string
+  mapCredit: string
   weChat: { appId: string; universalLink: string }
   taobaoPlugin: string
   appleTeamId: string
@@ -32,6 +34,8 @@ const rules: [setting: string, pattern: RegExp, wanted: string][] = [
   ['apiHost', host, 'https:// and the host, without a path'],
   ['imageHost', host, 'https:// and the host, without a path'],
   ['deviceId', /^[0-9a-f]{16}$/, '16 hexadecimal characters'],
+  ['mapTiles', /^(https:\/\/(?=\S*\{z\})(?=\S*\{x\})(?=\S*\{y\})\S+)?$/, 'https://… with {z}, {x} and {y} in it, or "" for plain ground'],
+  ['mapCredit', /^.{0,60}$/, 'whom a map has to name, at most 60 characters, or ""'],
   ['weChat.appId', /^wx[0-9a-z]+$/, 'the id that WeChat has given the app, "wx…"'],
   ['weChat.universalLink', /^https:\/\/[^/\s]+\/(\S*\/)?$/, 'an https:// address that ends with a slash'],
   ['taobaoPlugin', /^\w+$/, 'the name under which the plugin is registered'],

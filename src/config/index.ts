@@ -33,3 +33,9 @@ export const build = {
   deviceId: setting('DEVICE_ID', '9f3a61c07be2d845'),
   taobaoPlugin: setting('TAOBAO_PLUGIN', 'TaobaoSdk'),
 }
+
+/** Where maps have their ground from, measured in GCJ-02, and who is to be named for it. */
+export const mapTiles = {
+  address: setting('MAP_TILES'),
+  credit: setting('MAP_CREDIT'),
+}

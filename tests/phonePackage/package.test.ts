@@ -17,6 +17,7 @@ const example = join(root, 'operator.example.json')
 const other: OperatorSettings = {
   packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
   apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
+  mapTiles: 'https://ground.yuexuan.example/{z}/{x}/{y}.png', mapCredit: '悦选地图',
   weChat: { appId: 'wx1122334455667788', universalLink: 'https://open.yuexuan.example/m/' },
   taobaoPlugin: 'ShopSdk', appleTeamId: 'A1B2C3D4E5', icon: join(folder, 'icon.png'),
 }
@@ -47,7 +48,8 @@ test('two operators get packages that differ in their settings and in nothing el
 
   const texts = (settings: OperatorSettings) => [
     ['ID', settings.packageId], ['NAME', settings.name], ['NAME', settings.name.replace('&', '&amp;')], ['VERSION', settings.versionName],
-    ['API', settings.apiHost], ['IMAGES', settings.imageHost], ['DEVICE', settings.deviceId], ['WECHAT', settings.weChat.appId],
+    ['API', settings.apiHost], ['IMAGES', settings.imageHost], ['DEVICE', settings.deviceId], ['TILES":"?', `TILES":"${settings.mapTiles}`], ['CREDIT":"?', `CREDIT":"${settings.mapCredit}`],
+     ['WECHAT', settings.weChat.appId],
     ['LINK', settings.weChat.universalLink], ['DOMAIN', new URL(settings.weChat.universalLink).host], ['SDK', settings.taobaoPlugin],
     ['TENANT_ID":"?', `TENANT_ID":"${settings.tenantId}`], ['versionCode ?', `versionCode ${settings.versionCode}`],
     ['PROJECT_VERSION = ?', `PROJECT_VERSION = ${settings.versionCode}`], ['TEAM = "?"', `TEAM = "${settings.appleTeamId}"`],
