@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { createHash } from 'node:crypto'
-import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { startBackend, type Backend } from '.'
 import { openBooks } from './books'
@@ -149,9 +149,11 @@ it('keeps an upload and gives it back, and draws a picture at any other address'
 })
 
 it('begins the same at each start', () => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // The books name moments from now.
   const first = openBooks()
   first.users[1]!.credit2 = 0
   first.mall.goods[0]!.sku_list[0]!.stock = 0
   expect(openBooks()).not.toEqual(first)
   expect(openBooks()).toEqual(openBooks())
+  vi.useRealTimers()
 })
