@@ -92,9 +92,11 @@ describe('to the checkout', () => {
     expect([await scarce.lines(), await unknown.lines(), unknown.cart()]).toEqual([[], [], []])
   })
 
-  it('asks for the SKUs again when their reply was lost', async () => {
-    const client = await openGoods(shirt, { prepare: ({ on }) => on('getSh_goodsSku').lose(1) })
-    await expect.poll(client.toast).toBe('网络状态不好~')
+  it('asks for the SKUs again when their reply was lost, and says so when it is lost again', async () => {
+    const client = await openGoods(shirt, { prepare: ({ on }) => on('getSh_goodsSku').lose() })
+    await client.tap('立即购买')
+    expect(await client.toast()).toBe('网络状态不好~')
+    client.backend.on('getSh_goodsSku').normal()
     await client.tap('立即购买')
     await client.see('己选: 白色S')
   })
@@ -137,11 +139,14 @@ describe('what the page shows', () => {
     await client.see('立即购买')
   })
 
-  it('waits for its goods, and offers to try again where they got lost', async () => {
-    const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).lose(1) })
+  it('waits for its goods, and offers to try again where they got lost or something went wrong', async () => {
+    const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).body('{"code":500}', 1) })
     await client.page.locator('.waiting').waitFor()
+    await client.find('重试').waitFor()
     expect(await client.page.getByText(/已下架|暂无/).count()).toBe(0)
-    await client.tap('加载失败，点击重试')
+    client.backend.on('postSh_shopDetail').lose(1)
+    await client.tap('重试')
+    await client.tap('重试')
     await client.see('立即购买')
   })
 

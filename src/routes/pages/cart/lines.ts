@@ -1,5 +1,5 @@
 import { post } from '@/api'
-import type { SpecValue } from '@/kits/goods/skus'
+import type { SpecValue } from '@/kits/goods/options'
 
 /** Some goods in the cart. */
 export interface CartLine {

@@ -1,4 +1,12 @@
+import { jumpTo } from '@/common/navigation'
+import { pointsName } from '@/common/settings'
+import { formatNumber } from '@/common/utils'
+import { favouriteLink } from '@/kits/goods/favourite'
+import { serviceLink, type GoodsLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsFacts } from '@/kits/goods/GoodsFacts.vue'
+import type { LoadedGoods } from '@/kits/goods/goodsPage'
+import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
+import type { GoodsCost } from '@/kits/goods/GoodsPrice.vue'
 import type { GoodsReview } from '@/kits/goods/GoodsReviews.vue'
 
 type Flag = number | string
@@ -58,6 +66,46 @@ export interface MallGoods extends GoodsFacts {
 
 /** Goods of reward schemes, and those paid from the balance only: no shop, no favourites, no cart. */
 const schemeTypes = [7, 9, 12, 13]
-export const isSchemeGoods = ({ goods_type }: MallGoods) => schemeTypes.includes(Number(goods_type))
+const isSchemeGoods = ({ goods_type }: MallGoods) => schemeTypes.includes(Number(goods_type))
 
-export const isOnSale = ({ status }: MallGoods) => Number(status) === 1
+/** Some goods can't be put aside, neither among the favourites nor into the cart. */
+export const canKeep = (goods: MallGoods) => !isSchemeGoods(goods) && Number(goods.is_renzhong_goods) !== 1
+
+function costOf(goods: MallGoods): GoodsCost {
+  const was = `原价:￥${goods.min_line_price}`
+  if (Number(goods.open_level_buy) === 1) {
+    return { sign: '会员价￥', price: goods.level_buy_price, after: `起 正常价:￥${goods.min_price}`, was }
+  }
+  return { price: goods.min_price, after: Number(goods.is_multi_spec) === 1 ? '起' : '', was }
+}
+
+function linksOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsLink[] {
+  const { service_display, merchant_mobile, store_display, spid } = goods
+  return [
+    ...Number(service_display) === 1 ? [serviceLink(merchant_mobile)] : [],
+    ...Number(store_display) === 1 && !isSchemeGoods(goods)
+      ? [{ icon: 'kx1shop', label: '店铺', open: () => jumpTo(`/merchant/shop/index?spid=${spid}`) }]
+      : [],
+    ...canKeep(goods) ? [favouriteLink(loaded)] : [],
+  ]
+}
+
+/** What the page of these goods shows of them. */
+export function viewOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsView {
+  const sales = (Number(goods.virtual_sale_num) || 0) + (Number(goods.sale_num) || 0)
+  return {
+    title: goods.title,
+    subtitle: goods.secend_title,
+    pictures: goods.banner_img,
+    video: goods.video_url,
+    poster: goods.video_img_url || goods.video_head_img,
+    notes: [
+      ...Number(goods.is_by_limit) === 1 && Number(goods.total_by_count) > 0 ? [`总共可购买${goods.total_by_count}件`] : [],
+      ...Number(goods.is_open_deduce) === 1 ? [`${pointsName()}可抵扣${goods.min_deduce_price}元`] : [],
+    ],
+    promises: goods.goods_tags,
+    cost: Number(goods.status) === 1 ? costOf(goods) : undefined,
+    figures: [`销量:${formatNumber(sales)}件`, `库存:${goods.stock_num}件`],
+    links: linksOf(goods, loaded),
+  }
+}

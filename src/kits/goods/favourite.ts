@@ -1,0 +1,19 @@
+import { post } from '@/api'
+import { showToast } from '@/common/feedback'
+import type { Loaded } from '@/common/loaded'
+import { askForLogin } from '@/common/navigation'
+import { isLogin } from '@/common/session'
+import type { GoodsLink } from './GoodsActions.vue'
+
+/** Keeps goods among the favourites, or no longer: those of the mall, the points mall and the tourism section. */
+export function favouriteLink<Goods extends { is_collect?: number | string }>(goods: Pick<Loaded<Goods>, 'value'> & { id: string }): GoodsLink {
+  const kept = Number(goods.value?.is_collect) === 1
+
+  async function toggle() {
+    if (!isLogin()) return askForLogin()
+    const { code, msg } = await post(kept ? 'postSh_cancelCollect' : 'postSh_userCollect', { good_id: goods.id })
+    showToast(msg)
+    if (code === 200) goods.value = { ...goods.value!, is_collect: Number(!kept) }
+  }
+  return { icon: kept ? 'star' : 'star-o', label: '收藏', lit: kept, open: toggle }
+}

@@ -1,0 +1,55 @@
+import { watch } from 'vue'
+import type { Call, CallOptions } from '@/api'
+import { showToast } from '@/common/feedback'
+import { useLoaded, type Loaded } from '@/common/loaded'
+import { goBack } from '@/common/navigation'
+import type { PageQuery } from '@/stack/address'
+import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
+import { glimpseOf, type Glimpse } from './tappedGoods'
+
+/** What a goods page is about, however it was opened: by a link, by an operator's record or by a scanned code ("id=42"). */
+export function idOf(query: PageQuery): string {
+  const record = query.json<Record<string, string | number | undefined>>('params')
+  return query.text('goodsId') || query.text('id') || query.text('scene').split('=')[1] || String(record?.goodsId ?? record?.goods_id ?? '')
+}
+
+/** The goods of a page, with what the tapped card has shown of them. */
+export interface LoadedGoods<Goods> extends Loaded<Goods> {
+  readonly id: string
+  readonly glimpse: Glimpse
+  /** They can't be shown: says why, and goes back. */
+  leave: (why: string) => void
+}
+
+/**
+ * Loads what `<GoodsPage :of>` shows as the page opens. A page without an id leaves.
+ *
+ *     const goods = useGoods((id, options) => post<TourGoods>('postTo_shopDetail', { good_id: id }, options))
+ */
+export function useGoods<Data, Goods = Data>(
+  ask: (id: string, options: CallOptions) => Call<Data>,
+  read?: (data: Data) => Goods | null | undefined,
+  { missing = '商品出现异常,请联系管理员解决', leavesRefused = false }: {
+    /** What a page without an id says. */
+    missing?: string
+    /** The page goes back when the backend refuses the goods; else it says why and offers to try again. */
+    leavesRefused?: boolean
+  } = {},
+): LoadedGoods<Goods> {
+  const page = usePage()
+  const later = usePageTimer()
+  const id = idOf(page.query)
+  const loaded = useLoaded(options => ask(id, options), read)
+  const goods = Object.assign(loaded, {
+    id,
+    glimpse: glimpseOf(page.path),
+    leave(why: string) {
+      showToast(why)
+      later(1000, goBack)
+    },
+  })
+
+  onPageLoad(() => (id ? void goods.load() : goods.leave(missing)))
+  if (leavesRefused) watch(() => goods.reason, why => why && goods.leave(why))
+  return goods
+}
