@@ -47,9 +47,8 @@ export interface MallOrder {
   /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
   order_status: Amount
   spid: Amount
-  /** Only where it stands in a list. */
-  merchant_name?: string
-  merchant_logo?: string
+  merchant_name: string
+  merchant_logo: string
   goods: {
     total_number: Amount
     goods_list: OrderLine[]
@@ -80,6 +79,17 @@ export interface MallOrder {
   pay_time: string
   pay_type: Amount
   close_reason: string
+  /** How soon a presale ships: 1 counts from the payment on. */
+  delivery_type?: Amount
+  delivery_days?: string
+  /** The people who buy together. */
+  group_order_info?: {
+    /** 0 forming, 1 formed, 2 failed. */
+    status: Amount
+    users: { avatar: string; is_leader: Amount }[]
+    num: Amount
+    group_id: Amount
+  }
 }
 
 /** What sets orders of one type apart, wherever they are shown. */
@@ -130,22 +140,21 @@ export const orderTypeLabel = ({ is_renzhong, order_type }: MallOrder, type = or
 export const orderStatusLabel = (status: Amount) =>
   ({ 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', 6: '已取消' })[Number(status)] ?? ''
 
+type Listed = Pick<OrderLine, 'main_img' | 'title' | 'spec_param'> & Partial<Pick<OrderLine, 'number'>>
+
+/** Goods as lists of orders and records show them. */
+export const listedGoods = ({ main_img, title, spec_param, number }: Listed) => (
+  { picture: main_img, title, number, options: spec_param?.map(({ spec_name, spec_value }) => `${spec_name}:${spec_value}`).join(';') }
+)
+
+/** One order as its own services tell it: what a list has in the order stands beside it. */
 export interface OrderReply {
   order: MallOrder
   merchant_name: string
   merchant_logo: string
-  /** How soon a presale ships: 1 counts from the payment on. */
-  delivery_type: Amount
-  delivery_days: string
-  /** The people who buy together. */
-  group_order_info?: {
-    /** 0 forming, 1 formed, 2 failed. */
-    status: Amount
-    users: { avatar: string; is_leader: Amount }[]
-    num: Amount
-    group_id: Amount
-  }
 }
+
+export const readOrder = ({ order, ...around }: OrderReply): MallOrder => ({ ...order, ...around })
 
 /** Asks for one order; each type has a service of its own. */
 export const askOrder = (order_no: string, type: Amount, options?: CallOptions) =>
@@ -219,10 +228,10 @@ export const orderPages = {
 }
 
 /** How an order is paid from its own page or a list: what the payment road is given. */
-export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<PaymentSettings>] {
+export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<Omit<PaymentSettings, 'result'>>] {
   const { order_no, trade_id, pay_points, goods: { pay_price: amount } } = order
   const { detail, pay: endpoint, kind } = orderKind(type)
-  const settings: Partial<PaymentSettings> = {
+  const settings: Partial<Omit<PaymentSettings, 'result'>> = {
     endpoint,
     kind,
     isPaid: () => ({

@@ -1,59 +1,78 @@
 import { shallowReactive } from 'vue'
 import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/lists/pagedList'
-import { onPageLoad, onPullDown } from '@/stack/page'
+import type { ShownOrders } from './orderSteps'
 
-interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows'> {
-  tabs: readonly Tab[]
-  /** The tab that the page opens with. */
+interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows' | 'pageSize' | 'wait'> {
+  /** The states that orders are looked up by. Without them they are one list. */
+  tabs?: readonly Tab[]
+  /** The tab that shows first. */
   first?: number
   /** Asks for one page of a tab's orders. */
   request: (page: number, tab: Tab) => ReturnType<PagedListOptions<Row, Reply>['request']>
   /** What names an order. */
   id: (row: Row) => unknown
+  /** Whether an order that has changed still stands in a tab. */
+  belongs?: (row: Row, tab: Tab) => boolean
+  /** Before a tab is read because the user has come to it: filters that they have left behind go here. */
+  onArrive?: () => void
 }
 
 /** What drawing them takes. */
-export interface OrderLists<Row> {
+export interface OrderLists<Row> extends ShownOrders<Row> {
   readonly tabs: readonly { name: string }[]
   readonly first: number
   readonly lists: readonly PagedList<Row>[]
+  id: (row: Row) => unknown
+  /** Starts afresh at the first tab. */
+  open: () => void
   arrive: (index: number) => void
 }
 
 /**
- * Orders by their state: a list for each tab, read anew whenever the user arrives there or pulls it down. A page draws
- * `<OrderLists>`; it reloads `list`, the one that shows, where the question has changed.
+ * Orders by their state: a list for each tab, read anew whenever the user arrives there or pulls it down. `<OrderLists>`
+ * draws them, `<OwnAndTeamOrders>` two of them under one title. Where a filter has changed, the page calls `reload`.
  */
-export function useOrderLists<Tab extends { name: string }, Row, Reply>(
-  { tabs, first = 0, request, rows, id }: Settings<Tab, Row, Reply>,
-) {
-  const lists = tabs.map(tab => usePagedList<Row, Reply>({ request: page => request(page, tab), rows, id, wait: 500 }))
+export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
+  tabs = [{ name: '全部' } as Tab], first = 0, request, rows, id, belongs = () => true, onArrive, pageSize, wait = 500,
+}: Settings<Tab, Row, Reply>) {
+  const newLists = () => tabs.map(tab =>
+    usePagedList<Row, Reply>({ request: page => request(page, tab), rows, id, pageSize, wait }))
 
   const orders = shallowReactive({
     tabs,
     first,
-    lists,
+    id,
+    lists: newLists(),
     current: first,
+    /** The one that shows. */
     get list(): PagedList<Row> {
-      return lists[orders.current]!
+      return orders.lists[orders.current]!
+    },
+    open() {
+      orders.lists = newLists()
+      orders.arrive(first)
     },
     arrive(index: number) {
       orders.current = index
-      void orders.list.reload()
+      onArrive?.()
+      void orders.reload()
     },
-    /** Shows what an order has become; null takes it out of its tab. */
-    change(index: number, order: Row, now: Partial<Row> | null) {
+    async reload(options?: { empty?: boolean }) {
+      const { list } = orders
+      await list.reload(options)
+      return !list.failed
+    },
+    find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => id(row) === name),
+    change(order: Row, now: Partial<Row> | null) {
       const isIt = (row: Row) => id(row) === id(order)
-      if (now) lists[index]!.update(row => (isIt(row) ? { ...row, ...now } : row))
-      else lists[index]!.remove(isIt)
+      orders.lists.forEach((list, index) => {
+        const row = list.rows.find(isIt)
+        if (!row) return
+        const changed = now && { ...row, ...now }
+        if (changed && belongs(changed, tabs[index]!)) list.update(each => (each === row ? changed : each))
+        else list.remove(isIt)
+      })
     },
-  })
-
-  onPageLoad(() => void orders.list.reload())
-  onPullDown(async () => {
-    const { list } = orders
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    await list.reload()
   })
   return orders
 }

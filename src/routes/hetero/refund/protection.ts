@@ -1,10 +1,9 @@
-import { post, type CallEnd } from '@/api'
 import { globalEvents } from '@/common/events'
-import { showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
-import { useWriteLock } from '@/common/writeLock'
-import type { OrderedLine } from '@/kits/orders/OrderLineRow.vue'
-import { dialog } from '@/stack/feedback'
+import { pointsName } from '@/common/settings'
+import type { Fact } from '@/kits/orders/FactRows.vue'
+import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
+import type { OrderLine } from '@/mall/orders'
 
 type Code = number | string
 
@@ -18,7 +17,7 @@ export interface ProtectRecord {
   order_type: Code
   /** 2: it covers the whole order, which wasn't shipped yet. */
   order_status: Code
-  goods_list: (OrderedLine & { id: Code })[]
+  goods_list: Pick<OrderLine, 'id' | 'main_img' | 'title' | 'spec_param' | 'price' | 'pay_points'>[]
   refund_amount: string
   refund_points: Code
   refund_count: Code
@@ -33,7 +32,17 @@ export interface ProtectRecord {
   updated_at: string
 }
 
+export type RefundTerms = Pick<ProtectRecord, 'protect_type' | 'refund_reason' | 'refund_amount' | 'refund_points' | 'refund_count'>
+
 export const typeName = (protect_type: Code) => (Number(protect_type) === 2 ? '仅退款' : '退货退款')
+
+/** What was asked for. */
+export const refundFacts = ({ protect_type, refund_reason, refund_amount, refund_points, refund_count }: RefundTerms): Fact[] => [
+  ['退款类型:', typeName(protect_type)],
+  ['退款原因:', refund_reason],
+  ['退款金额:', `￥${refund_amount}${Number(refund_points) > 0 ? `+${refund_points}${pointsName()}` : ''}`],
+  ['退款数量:', refund_count],
+]
 
 export const detailsPage = (protection_number: string) => withQuery('/hetero/refund/details', { protection_number })
 
@@ -45,28 +54,21 @@ export function applyAgain({ order_no, order_status, order_type, goods_list }: P
   jumpTo(withQuery('/hetero/refund/applyfor', { order_no, ...line }))
 }
 
-/** Withdrawing and deleting, each after a question. `look` reads a record again when a request has had no answer. */
-export function useRecordActions(look: (record: ProtectRecord) => { ended: Promise<CallEnd> }, gone: (record: ProtectRecord) => void) {
-  let target: ProtectRecord
-  const lock = useWriteLock(() => look(target))
+/** Withdrawing and deleting, each after a question. */
+export function useRecordActions(records: ShownOrders<ProtectRecord>) {
+  const { take, look } = useOrderSteps(records, {
+    name: ({ protection_number }) => ({ protection_number }),
+    read: ({ protection_number }) => ({ endpoint: 'postSh_appDetail', fields: { protection_number }, answer: (record: ProtectRecord) => record }),
+  })
 
-  const asks = (endpoint: 'postSh_protectCancel' | 'postSh_protectDelete', text: string, confirmText: string) =>
-    async (record: ProtectRecord) => {
-      if (lock.locked || !await dialog({ title: '', text, confirmText, cancelText: '再想想' })) return
-      if (target !== record) lock.unclear = false
-      target = record
-      const { protection_number, order_no } = record
-      const call = lock.send(() => post(endpoint, { protection_number }))
-      if (call) showLoad()
-      void call?.then(({ code, msg }) => {
-        showToast(msg)
-        if (code !== 200) return
-        gone(record)
-        globalEvents.emit('orderChanged', order_no)
-      })
-    }
+  const asks = (endpoint: 'postSh_protectCancel' | 'postSh_protectDelete', question: string, confirmText: string) =>
+    (record: ProtectRecord) => take(record, {
+      endpoint, question, confirmText, cancelText: '再想想', becomes: null,
+      done: () => globalEvents.emit('orderChanged', record.order_no),
+    })
 
   return {
+    look,
     withdraw: asks('postSh_protectCancel', '确定要撤回本次退款申请吗?', '撤销退款'),
     remove: asks('postSh_protectDelete', '确定要删除这这条退款记录吗？删除后无法恢复', '删除订单'),
   }

@@ -1,0 +1,48 @@
+import { watch } from 'vue'
+import type { Call, CallOptions } from '@/api'
+import { globalEvents } from '@/common/events'
+import { showToast } from '@/common/feedback'
+import { useLoaded, type Loaded } from '@/common/loaded'
+import { goBack } from '@/common/navigation'
+import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
+import type { ShownOrders } from './orderSteps'
+
+export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
+
+/**
+ * The order that a page was opened for, by the number in its query. The page closes where there is no number and when the
+ * order is deleted; lists below it learn what becomes of the order.
+ *
+ *     const order = useOrderPage('order_no', (order_no, options) => post<SupplyOrder>('postSu_orderDetail', { order_no }, options))
+ */
+export function useOrderPage<Data, Order extends object = Data & object>(
+  key: string, ask: (number: string, options: CallOptions) => Call<Data>, read?: (data: Data) => Order,
+): OrderPage<Order> {
+  const page = usePage()
+  const number = page.query.text(key)
+  const after = usePageTimer()
+  const loaded = useLoaded<Data, Order>(options => ask(number, options), read)
+
+  onPageLoad(() => {
+    if (number) return void loaded.load()
+    showToast('订单出现异常,请联系管理员解决')
+    after(1000, goBack)
+  })
+
+  watch(() => loaded.value, (_, before) => {
+    if (before && page.shown) globalEvents.emit('orderChanged', number)
+  })
+
+  return Object.assign(loaded, {
+    change(_order: Order, now: Partial<Order> | null) {
+      if (now) return void (loaded.value = { ...loaded.value!, ...now })
+      globalEvents.emit('orderDeleted', number)
+      after(500, goBack)
+    },
+    async reload() {
+      await loaded.load()
+      return !loaded.failed
+    },
+    find: (wanted: unknown) => (wanted === number ? loaded.value : undefined),
+  })
+}

@@ -1,0 +1,186 @@
+import { shallowReactive } from 'vue'
+import { insist, post, type CallEnd, type EndpointKey } from '@/api'
+import { onGlobalEvent } from '@/common/events'
+import { ask, showLoad, showToast } from '@/common/feedback'
+import { useWriteLock, type Question } from '@/common/writeLock'
+import type { PayResult } from '@/kits/payment/payment'
+import { usePaymentRoad, type Leaving, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
+import { onPageShow, usePage } from '@/stack/page'
+
+/** Where orders show, in lists or on a page of their own: it hears what has become of them. */
+export interface ShownOrders<Order> {
+  /** What is different about an order now; null: it is gone. */
+  change: (order: Order, now: Partial<Order> | null) => void
+  /** Reads anew what shows; false if that has failed. */
+  reload: () => Promise<boolean>
+  /** The order with this number, if it is here. */
+  find: (number: unknown) => Order | undefined
+}
+
+/** Something that changes an order on the backend. */
+export interface OrderStep<Order, Answer = unknown> {
+  endpoint: EndpointKey
+  /** What the request says besides the order's name. */
+  fields?: object
+  /** What the user is asked first, and the words that answer it. */
+  question?: string
+  confirmText?: string
+  cancelText?: string
+  /** What is different about the order afterwards: null when it is gone, 'reload' where only the backend knows. */
+  becomes?: Partial<Order> | null | 'reload'
+  done?: (answer: Answer) => void
+}
+
+/** How orders are paid where they show. The page may add what it does with a result. */
+type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
+  /** What is different about an order once it is paid. */
+  paid?: Partial<Order>
+  result?: (result: PayResult, order: PayOrder) => Leaving | void
+}
+
+interface Settings<Order> {
+  /** The fields that name an order to the backend. */
+  name: (order: Order) => object
+  /** Reads one order. Without it everything that shows is read anew where nobody here knows what has become of one. */
+  read?: (order: Order) => Question<Partial<Order>>
+  payment?: OrderPayment<Order>
+}
+
+/**
+ * What users do with their orders, in a list or on a page of its own. The page draws `<OrderSteps>`.
+ *
+ *     const steps = useOrderSteps(orders, {
+ *       name: ({ order_no }) => ({ order_no }),
+ *       payment: { endpoint: 'postSu_handlePay', kind: 'supply', paid: { order_status: 2 } },
+ *     })
+ *     steps.take(order, { question: '确定要取消这笔订单吗?', endpoint: 'postSu_cencelOrder', becomes: null })
+ *     steps.pay(order, { order_no: order.order_no, amount: order.pay_price })
+ *
+ * No tap is sent twice. Where a reply was lost or refused, and after a visit to another app, the order is read again.
+ */
+export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, { name, read, payment }: Settings<Order>) {
+  const page = usePage()
+  const nameOf = (order: Order) => JSON.stringify(name(order))
+  /** The order that the last request was about, and whether that was to end it. */
+  let target: Order | undefined
+  let ending = false
+  /** A question that was overtaken by another tap leads nowhere. */
+  let taps = 0
+  /** Another app may have paid it meanwhile. */
+  let away: Order | undefined
+  /** The newest look at each order. */
+  const looks = new Map<string, object>()
+
+  const road = payment && usePaymentRoad({ result: () => {}, ...payment })
+  const lock = useWriteLock(() => ({ ended: look(target!) }))
+
+  const steps = shallowReactive({
+    road,
+    /** Why an order may be cancelled, while somebody chooses. */
+    reasons: [] as string[],
+    choosing: false,
+    choose: (_reason: string): void => {},
+    take, pay, askReason, look,
+  })
+
+  onPageShow(() => {
+    const order = away
+    away = undefined
+    if (order) void look(order)
+  })
+
+  // From pages above this one.
+  const covered = (number: string) => (page.shown ? undefined : orders.find(number))
+  onGlobalEvent('orderChanged', number => {
+    const order = covered(number)
+    if (order) void look(order)
+  })
+  onGlobalEvent('orderDeleted', number => {
+    const order = covered(number)
+    if (order) orders.change(order, null)
+  })
+
+  /** Reads an order again. What is `known` of it holds as long as the backend hasn't heard of it. */
+  async function look(order: Order, known?: Partial<Order>): Promise<CallEnd> {
+    if (!read) return await orders.reload() ? 'reply' : 'failed'
+    const own = {}
+    looks.set(nameOf(order), own)
+    const { endpoint, fields, answer } = read(order)
+    const reply = await insist(() => post<never>(endpoint, fields, { warning: false }))
+    if (looks.get(nameOf(order)) !== own) return 'aborted'
+    if (reply?.code === 200) {
+      const now = answer(reply.data)
+      const unheard = Object.keys(known ?? {}).every(key => now[key as keyof Order] === order[key as keyof Order])
+      orders.change(order, unheard ? { ...now, ...known } : now)
+    } else if (reply && ending && order === target) {
+      orders.change(order, null)
+    }
+    return reply ? 'reply' : 'failed'
+  }
+
+  /** Asks, where there is something to ask, and sends. */
+  async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
+    const { endpoint, fields, question, confirmText, cancelText, becomes, done } = step
+    const tap = ++taps
+    if (lock.locked || question && !await ask(question, { title: '', confirmText, cancelText }) || tap !== taps) return
+    if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
+    target = order
+    ending = becomes === null
+    const call = lock.send(() => post<Answer>(endpoint, { ...name(order), ...fields }))
+    showLoad()
+    let taken = false
+    void call?.then(({ code, msg, data }) => {
+      showToast(msg)
+      if (code !== 200) return
+      taken = true
+      if (becomes === 'reload') void orders.reload()
+      else if (becomes !== undefined) orders.change(order, becomes)
+      done?.(data)
+    })
+    // What refuses a step may have become something else long ago.
+    if (await call?.ended === 'reply' && !taken && read) void look(order)
+  }
+
+  /** Lets the user choose one of the operator's reasons; `none` tells them that there are none. Only a choice is an answer. */
+  async function askReason(order: Order, endpoint: EndpointKey, none: string): Promise<string> {
+    const tap = ++taps
+    showLoad('加载中', false)
+    const { code, data } = await post<string[] | null>(endpoint, name(order))
+    return new Promise(resolve => {
+      if (code !== 200 || tap !== taps) return
+      if (!data?.length) return showToast(none)
+      steps.reasons = data
+      steps.choosing = true
+      steps.choose = reason => {
+        if (!reason) return showToast('请先选择取消原因')
+        steps.choosing = false
+        resolve(reason)
+      }
+    })
+  }
+
+  /** Pays an order: what its pay request says, and what sets it apart from the page's other orders. */
+  function pay(order: Order, fields: PayOrder, own: Partial<OrderPayment<Order>> = {}): void {
+    taps++
+    const settings = { ...payment, ...own }
+    road!.payOrder(fields, {
+      ...own,
+      onHandedOver() {
+        away = order
+        settings.onHandedOver?.()
+      },
+      result(result, sent) {
+        away = undefined
+        const paid = result === 1 ? settings.paid : undefined
+        if (paid) orders.change(order, paid)
+        if (read || result === 1 && !paid) void look(order, paid)
+        return settings.result?.(result, sent)
+      },
+    })
+  }
+
+  return steps
+}
+
+/** What drawing them takes. */
+export type ShownSteps = Pick<ReturnType<typeof useOrderSteps>, 'road' | 'reasons' | 'choosing' | 'choose'>
