@@ -10,11 +10,11 @@ import { onPageShow, usePage } from '@/stack/page'
 /** Where orders show, in lists or on a page of their own: it hears what has become of them. */
 export interface ShownOrders<Order> {
   /** What is different about an order now; null: it is gone. */
-  change: (order: Order, now: Partial<Order> | null) => void
+  change(order: Order, now: Partial<Order> | null): void
   /** Reads anew what shows; false if that has failed. */
-  reload: () => Promise<boolean>
+  reload(): Promise<boolean>
   /** The order with this number, if it is here. */
-  find: (number: unknown) => Order | undefined
+  find(number: unknown): Order | undefined
 }
 
 /** Something that changes an order on the backend. */
