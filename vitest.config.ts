@@ -8,7 +8,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
     // wrong now and then. `npm test` tries only those again that waited in vain, and names them.
     testTimeout: 120_000,
     hookTimeout: 120_000,
-    expect: { poll: { timeout: 30_000 } },
+    expect: { poll: { timeout: Number(process.env.PATIENCE ?? 30_000) } },
     projects: [
       {
         extends: true,
@@ -20,7 +20,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
           exclude: ['tests/built/**'],
-          globalSetup: 'tests/browser.ts',
+          runner: './tests/runner.ts',
         },
       },
       {
@@ -28,7 +28,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
         test: {
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
-          globalSetup: 'tests/browser.ts',
+          runner: './tests/runner.ts',
           // Measurements: one file after the other.
           poolOptions: { forks: { singleFork: true } },
         },

@@ -42,10 +42,10 @@ function isProgram(file) {
   }
 }
 
-/** The Chromium named in the setting CHROMIUM, else the first one found. */
+/** The Chromium named in the setting CHROMIUM, else the first one found. Without windows it costs half the work. */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
   const onPath = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
   return [
     ...onPath,

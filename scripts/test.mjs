@@ -1,7 +1,9 @@
 // npm test                      everything
 // npm test -- unit              one part: types, lint, unit, journeys or built
 // npm test -- journeys orders   only the test files whose path contains "orders"
-import { mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
+import { availableParallelism, loadavg } from 'node:os'
 import { join } from 'node:path'
 import { installBrowser, installDependencies, root, runTool } from './setup.mjs'
 
@@ -34,7 +36,7 @@ const check = (name, command, env = {}) => step(name, async () => {
 const tests = (name, project, env = {}) => step(name, async () => {
   const first = await runTests(project, env, filters)
   const late = lateTests(first)
-  if (!late.length) return first
+  if (!late.length || filters.length) return first
 
   const names = late.map(({ fullName }) => fullName)
   const pattern = `^(${names.map(each => each.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|')})$`
@@ -79,11 +81,33 @@ function count(report, ok) {
   }
 }
 
-const build = (name, folder, env) =>
-  check(name, ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--outDir', folder, '--emptyOutDir'], env)
+/** Tells what a client is built from: the files' names and ages, and the settings. */
+function sources() {
+  const files = ['src', 'public'].flatMap(folder => readdirSync(join(root, folder), { recursive: true }).map(file => join(folder, file)))
+  const state = [...files, 'index.html', 'vite.config.ts', 'package-lock.json', '.env.local']
+    .map(file => `${file} ${statSync(join(root, file), { throwIfNoEntry: false })?.mtimeMs}`)
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
+  return createHash('md5').update(JSON.stringify([state, settings])).digest('hex')
+}
 
-const warning = join(scratch, 'warning')
-const shipped = join(scratch, 'shipped')
+/** A built client; if nothing has changed since, the one of an earlier run. */
+async function build(name, mode) {
+  const builds = join(root, '.cache/builds', mode)
+  const folder = join(builds, sources())
+  if (existsSync(folder)) return folder
+  const fresh = join(scratch, mode)
+  const command = ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--outDir', fresh, '--emptyOutDir']
+  if (!await check(name, command, { NODE_ENV: mode })) return
+  mkdirSync(builds, { recursive: true })
+  // Another run may still use the last one.
+  const anHourAgo = Date.now() - 3_600_000
+  for (const old of readdirSync(builds)) if (statSync(join(builds, old)).mtimeMs < anHourAgo) rmSync(join(builds, old), { recursive: true })
+  if (!existsSync(folder)) renameSync(fresh, folder)
+  return folder
+}
+
+/** Who runs chosen journeys wants to hear of a wrong step within seconds; on a busy machine everything takes longer. */
+const patience = () => Math.min(30, 4 * Math.max(1, loadavg()[0] / availableParallelism())) * 1000
 
 async function run() {
   if (only && !parts.includes(only)) throw new Error(`There is no part "${only}", only ${parts.join(', ')}.`)
@@ -94,16 +118,16 @@ async function run() {
 
   const [warns, ships] = await Promise.all([
     // With the framework's warnings in, which the journeys count as faults.
-    wanted('journeys') && build('build with warnings', warning, { NODE_ENV: 'development' }),
-    wanted('built') && build('build', shipped, { NODE_ENV: 'production' }),
+    wanted('journeys') && build('build with warnings', 'development'),
+    wanted('built') && build('build', 'production'),
     wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json']),
-    wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0']),
+    wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
     wanted('unit') && tests('unit tests', 'unit'),
   ])
   if (!browser) return
   // A journey should wait for the client, not for a processor that others keep busy; what is measured needs it to itself.
-  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warning })
-  if (ships) await tests('built client', 'built', { CLIENT_FOLDER: shipped })
+  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...filters.length && { PATIENCE: String(patience()) } })
+  if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
 }
 
 try {

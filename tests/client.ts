@@ -1,10 +1,10 @@
-import { chromium, type Browser } from 'playwright-core'
-import { inject, onTestFinished } from 'vitest'
 import { startBackend, type Backend } from '../backend'
 import type { User } from '../backend/books'
 import { mapTiles } from '../backend/pictures'
 import { fromFragment, toFragment } from '../src/stack/address'
+import { openBrowser } from './browser'
 import { phoneScreen, signIn } from './phone'
+import { currentTest } from './runner'
 
 export interface ClientOptions {
   /** The page that opens first: '/pages/order/list?status=1'. */
@@ -32,7 +32,8 @@ interface NetworkState {
 
 export type Client = Awaited<ReturnType<typeof openClient>>
 
-let browser: Promise<Browser> | undefined
+/** How long a client may take for anything, in milliseconds. */
+const patience = Number(process.env.PATIENCE ?? 30_000)
 
 /**
  * The client on a phone of its own, with a backend of its own. Both close with the test, which fails
@@ -40,7 +41,6 @@ let browser: Promise<Browser> | undefined
  */
 export async function openClient(options: ClientOptions = {}) {
   const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
-  browser ??= chromium.connect(inject('browser'))
   const backend = await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
   prepare?.(backend)
 
@@ -48,7 +48,7 @@ export async function openClient(options: ClientOptions = {}) {
     ...signedIn && signIn(backend.books, signedIn === true ? undefined : signedIn),
     ...stored,
   }
-  const context = await (await browser).newContext({
+  const context = await (await openBrowser()).newContext({
     ...phoneScreen,
     storageState: {
       cookies: [],
@@ -58,7 +58,7 @@ export async function openClient(options: ClientOptions = {}) {
       }],
     },
   })
-  context.setDefaultTimeout(30_000)
+  context.setDefaultTimeout(patience)
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
@@ -100,7 +100,7 @@ export async function openClient(options: ClientOptions = {}) {
     address: () => page.evaluate(() => location.hash).then(fromFragment),
     /** Waits until the page on top is this one. */
     async arrive(address: string | RegExp) {
-      const deadline = Date.now() + 30_000
+      const deadline = Date.now() + patience
       for (;;) {
         const now = await client.address()
         if (typeof address === 'string' ? now === address : address.test(now)) return
@@ -140,7 +140,7 @@ export async function openClient(options: ClientOptions = {}) {
     },
   }
 
-  onTestFinished(async ({ task }) => {
+  currentTest().onTestFinished(async ({ task }) => {
     if (!closed && task.result?.state === 'fail') {
       await client.picture(`failed ${task.name.replace(/[\\/:]/g, ' ')}`).catch(() => undefined)
     }

@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
-import { chromium, type Route } from 'playwright-core'
-import { inject, onTestFinished } from 'vitest'
+import type { Route } from 'playwright-core'
 import { startBackend } from '../../backend'
 import { root } from '../../scripts/setup.mjs'
+import { openBrowser } from '../browser'
 import { phoneScreen } from '../phone'
+import { currentTest } from '../runner'
 import { readPlugins, type System } from './plugins'
 
 const origin = 'https://localhost'
@@ -70,8 +71,7 @@ const bridgeCode = {
  */
 export async function openPackage(folder: string, system: System, files: Record<string, string> = {}) {
   const backend = await startBackend()
-  const browser = await chromium.connect(inject('browser'))
-  const context = await browser.newContext({ ...phoneScreen, ignoreHTTPSErrors: true })
+  const context = await (await openBrowser()).newContext({ ...phoneScreen, ignoreHTTPSErrors: true })
   const page = await context.newPage()
   const plugins = readPlugins(system)
   const calls: [call: string, options: Record<string, unknown>][] = []
@@ -79,10 +79,10 @@ export async function openPackage(folder: string, system: System, files: Record<
   const answers = { ...firstStart }
   const listeners = new Map<string, string>()
 
-  onTestFinished(async () => {
+  currentTest().onTestFinished(async () => {
     // What is still on its way finds no backend any more.
     await context.unrouteAll({ behavior: 'ignoreErrors' })
-    await browser.close()
+    await context.close()
     await backend.close()
   })
   page.on('pageerror', error => faults.push(String(error.stack ?? error)))
