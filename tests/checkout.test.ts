@@ -281,7 +281,7 @@ it('makes of a hundred purchases by impatient fingers a hundred paid orders, tho
 /** Runs in the page: taps twice, ten times a second, whatever leads on to the next purchase. Answers how each ended. */
 async function buy(purchases: number): Promise<string[]> {
   const results: string[] = []
-  const steps = [/^重新加载|点击重试$/, /^立即支付$/, /^支付订单$/, /^立即购买$/]
+  const steps = [/^(重试|加载失败，点击重试)$/, /^立即支付$/, /^支付订单$/, /^立即购买$/]
   const inReach = (button: Element) => {
     const { x, y, width, height } = button.getBoundingClientRect()
     return width > 0 && button.contains(document.elementFromPoint(x + width / 2, y + height / 2))

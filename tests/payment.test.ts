@@ -57,8 +57,8 @@ describe('from the balance', () => {
     client.user.credit2 = price - 1
     client.backend.on('postUs_payList').refuse({ code: 400, msg: '支付维护中' }, 1)
     await client.tap('支付订单')
-    expect(await client.toast()).toBe('支付维护中')
-    await client.tap('加载失败，点击重试')
+    await client.see('支付维护中')
+    await client.tap('重试')
     await client.tap(/^余额支付/)
     expect(await client.toast()).toBe('余额不足')
     await client.tap('立即支付')

@@ -1,4 +1,4 @@
-import type { Call, ReplyEnvelope } from './client'
+import { openCall, type Call, type ReplyEnvelope } from './client'
 
 const pause = 300
 
@@ -13,4 +13,14 @@ export async function insist<Data>(ask: () => Call<Data>, times = 3): Promise<Re
   if (await call.ended !== 'failed' || times <= 1) return reply
   await new Promise(resolve => setTimeout(resolve, pause))
   return insist(ask, times - 1)
+}
+
+/** The same as a call, for who hangs on its end. */
+export function insistent<Data>(ask: () => Call<Data>): Call<Data> {
+  const { call, resolve, end } = openCall<Data>()
+  void insist(ask).then(reply => {
+    if (reply) resolve(reply)
+    end(reply ? 'reply' : 'failed')
+  })
+  return call
 }

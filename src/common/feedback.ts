@@ -1,9 +1,13 @@
+import type { ReplyEnvelope } from '@/api'
 import { clipboard } from '@/phone/clipboard'
 import { dialog, showLoading, toast, type DialogOptions } from '@/stack/feedback'
 
 export { hideLoading as hideLoad } from '@/stack/feedback'
 
 export const showToast = (text: string, duration = 2000) => toast(text, { duration })
+
+/** Why the backend has said no, where its answer goes to a page that speaks for itself. */
+export const reasonOf = ({ msg, data }: ReplyEnvelope): string => msg || (data as { errMsg?: string } | null)?.errMsg || ''
 
 /** Touches are blocked unless the mask is switched off. */
 export const showLoad = (title = '加载中', mask?: boolean) => showLoading(title, mask !== false)

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { Call, CallOptions, ReplyEnvelope } from '@/api'
-import { showToast } from './feedback'
+import { reasonOf, showToast } from './feedback'
 import { onReconnect } from './reconnect'
 
 /** Something that a page shows once the backend has told it. `<PageState :of>` draws the time until then. */
@@ -44,7 +44,7 @@ export function useLoaded<Data, Value = Data>(
       const value = reply?.code === 200 ? read(reply.data) : undefined
       if (value !== undefined && value !== null) return void (loaded.value = value)
       loaded.failed = true
-      loaded.reason = reply?.code === 200 ? '' : reply?.msg || (reply?.data as { errMsg?: string } | null)?.errMsg || ''
+      loaded.reason = reply && reply.code !== 200 ? reasonOf(reply) : ''
       if (loaded.value !== undefined) showToast(loaded.reason || '网络状态不好~')
     },
   })

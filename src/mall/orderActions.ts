@@ -15,7 +15,7 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
   const steps = useOrderSteps(orders, {
     name: ({ order_no }) => ({ order_no }),
     read: ({ order_no, order_type }) => ({ endpoint: orderKind(type ?? order_type).detail, fields: { order_no }, answer: readOrder }),
-    payment: { endpoint: 'postOr_handlePay', kind: 'shop', texts: { paidFromBalance: '支付成功' }, paid: { order_status: 2 } },
+    payment: { endpoint: 'postOr_handlePay', kind: 'shop', paid: { order_status: 2 } },
   })
 
   /** What a receipt has earned, and the order that it was for. */

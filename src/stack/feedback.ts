@@ -13,6 +13,8 @@ export interface DialogOptions {
   cancel?: boolean
   confirmText?: string
   cancelText?: string
+  /** What the phone's back key answers where a dialog can be cancelled: no, unless this says yes. */
+  back?: boolean
 }
 
 interface OpenDialog extends Required<DialogOptions> {
@@ -56,6 +58,7 @@ export function dialog({
   cancel = true,
   confirmText = '确定',
   cancelText = '取消',
+  back = false,
 }: DialogOptions): Promise<boolean> {
   return new Promise(resolve => {
     const id = ++lastDialog
@@ -63,16 +66,16 @@ export function dialog({
       dialogs.value = dialogs.value.filter(open => open.id !== id)
       resolve(confirmed)
     }
-    dialogs.value = [...dialogs.value, { id, title, text, cancel, confirmText, cancelText, close }]
+    dialogs.value = [...dialogs.value, { id, title, text, cancel, confirmText, cancelText, back, close }]
   })
 }
 
 /**
- * The back key first meets an open dialog: it cancels it, or does nothing where only confirming is offered.
- * Answers whether there was one.
+ * The back key first meets an open dialog: it answers it, or does nothing where only confirming is offered.
+ * Tells whether there was one.
  */
 export function backFromDialog(): boolean {
   const open = dialogs.value[0]
-  if (open?.cancel) open.close(false)
+  if (open?.cancel) open.close(open.back)
   return Boolean(open)
 }

@@ -1,4 +1,5 @@
 import { storage } from '@/phone/storage'
+import type { PageQuery } from '@/stack/address'
 
 /** What is about to be ordered, as the goods page or the cart hands it to a checkout. */
 export interface CheckoutLine {
@@ -18,6 +19,8 @@ export interface CheckoutLine {
 
 const key = 'orderArr'
 
+const listed = <Line>(given: unknown) => (Array.isArray(given) ? given as Line[] : [])
+
 export const checkoutLines = {
   /** The lines wait for the checkout that opens next. */
   leave: <Line extends object = CheckoutLine>(lines: readonly Line[]): void => storage.set(key, JSON.stringify(lines)),
@@ -25,11 +28,16 @@ export const checkoutLines = {
   /** None when nothing waits, or nothing that can be read. */
   read<Line extends object = CheckoutLine>(): Line[] {
     try {
-      const lines = JSON.parse(storage.get<string>(key) ?? '') as unknown
-      return Array.isArray(lines) ? lines as Line[] : []
+      return listed(JSON.parse(storage.get<string>(key) ?? ''))
     } catch {
       return []
     }
+  },
+
+  /** Some goods pages write them into the checkout's address instead: a list, or a single one as it is. */
+  from<Line extends object = CheckoutLine>(query: PageQuery, name: 'goodArr' | 'orderArr'): Line[] {
+    const given = query.json<object>(name)
+    return given && !Array.isArray(given) ? [given as Line] : listed(given)
   },
 
   /** Once they are ordered. */

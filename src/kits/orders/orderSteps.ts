@@ -165,9 +165,9 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     const settings = { ...payment, ...own }
     road!.payOrder(fields, {
       ...own,
-      onHandedOver() {
+      onHandedOver(type) {
         away = order
-        settings.onHandedOver?.()
+        settings.onHandedOver?.(type)
       },
       result(result, sent) {
         away = undefined

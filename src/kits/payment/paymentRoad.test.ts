@@ -1,30 +1,50 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ReplyEnvelope } from '@/api'
 import type { PayType } from './payment'
-import { usePaymentRoad, type PaymentSettings, type PayOrder } from './paymentRoad'
+import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
 
-/** What leaves the road: requests, the mini program's path, page changes. */
+/** What leaves the road: requests, the mini program's path, page changes, words. */
 const steps: unknown[][] = []
-/** What the backend answers, request by request. */
+/** What the backend answers, request by request; data alone is a success, 'lost' no answer at all. */
 let replies: unknown[] = []
+/** What the user answers to questions. */
+let answers: boolean[] = []
+const kept = new Map<string, unknown>()
 
 vi.mock('@/api', () => {
-  const post = (...request: unknown[]) => {
-    steps.push(request)
-    return Object.assign(Promise.resolve({ code: 200, msg: '', data: replies.shift() ?? true }), { ended: Promise.resolve('reply') })
+  const post = (key: string, fields?: object) => {
+    steps.push([key, fields])
+    const next = replies.length ? replies.shift() : true
+    const reply = typeof next === 'object' && next && 'code' in next ? next : { code: 200, msg: '', data: next }
+    return Object.assign(next === 'lost' ? new Promise(() => {}) : Promise.resolve(reply), { ended: Promise.resolve(next === 'lost' ? 'failed' : 'reply') })
   }
-  return { post, joined: post }
+  return { post, joined: () => new Promise(() => {}) }
 })
-const page = { shown: true, close: () => {} }
+const page = { shown: true, show: () => {}, close: () => {} }
 vi.mock('@/stack/page', () => ({
-  usePage: () => page, onPageShow: vi.fn(), onPageBack: vi.fn(), onPageUnload: (hook: () => void) => void (page.close = hook),
+  usePage: () => page, onPageBack: vi.fn(),
+  onPageShow: (hook: () => void) => void (page.show = hook), onPageUnload: (hook: () => void) => void (page.close = hook),
 }))
-vi.mock('@/phone/storage', () => ({ storage: { get: () => ({ wx_mp_original_id: 'gh_1' }) } }))
+vi.mock('@/phone/storage', () => ({ storage: {
+  get: (key: string) => (key === 'huiWc' ? { wx_mp_original_id: 'gh_1' } : kept.get(key) ?? null),
+  set: (key: string, value: unknown) => void kept.set(key, value), remove: (key: string) => void kept.delete(key),
+} }))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
+vi.mock('@/common/feedback', async original => ({
+  ...await original<object>(), showLoad: vi.fn(), hideLoad: vi.fn(),
+  showToast: (text: string) => steps.push([text]),
+  ask: (text: string) => {
+    steps.push([text])
+    return Promise.resolve(answers.shift())
+  },
+}))
 
 beforeEach(() => {
   steps.length = 0
   replies = []
+  answers = []
+  kept.clear()
   page.shown = true
 })
 
@@ -33,12 +53,14 @@ const settled = () => new Promise(done => setTimeout(done))
 const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][] = [
   ['group buying in the mini program', { kind: 'shopTeam' }, { order_no: 'S1', trade_id: 'T1', amount: '9.90' }, 7,
     [['?payParam=S1/shopTeam/9.90/0/T1']]],
-  ['money and points in the mini program', { kind: 'express', numberField: 'order_sn', moneyField: 'pay_price', points: order => order.point },
-    { order_sn: 'E1', pay_price: 12, point: 300 }, 14, [['?payParam=E1/express/12/300/0']]],
-  ['fields of its own', { endpoint: 'postMo_mvOrderPay', numberField: 'order_id', request: ({ order_id }, pay_type) => ({ order_id, pay_type }) },
-    { order_id: 7, amount: 45 }, 3, [['postMo_mvOrderPay', { order_id: 7, pay_type: 3, password: '123456' }]]],
+  ['money and points in the mini program', { kind: 'movie', points: order => order.point }, { order_id: 'M1', amount: 12, point: 300 }, 14,
+    [['?payParam=M1/movie/12/300/0']]],
+  ['what points have lowered already in the mini program', { kind: 'express', deducted: () => 200 }, { order_sn: 'E1', pay_price: '7.50' }, 7,
+    [['?payParam=E1/express/7.50/200/0']]],
+  ['fields of its own', { endpoint: 'postMo_mvOrderPay', request: ({ order_id }, pay_type) => ({ order_id, pay_type }) },
+    { order_id: 7, amount: 45 }, 3, [['postMo_mvOrderPay', { order_id: 7, pay_type: 3, password: '123456' }], ['支付成功']]],
   ['points alone', { endpoint: 'postTo_apiHandlePay', payType: 4 }, { order_no: 'T2', amount: '0.00', total_points: 50 }, 4,
-    [['postTo_apiHandlePay', { order_no: 'T2', amount: '0.00', total_points: 50, pay_type: 4, source: '', password: '123456' }]]],
+    [['postTo_apiHandlePay', { order_no: 'T2', amount: '0.00', total_points: 50, pay_type: 4, source: '', password: '123456' }], ['支付成功']]],
   ['a pay request that makes the order',
     { endpoint: 'postRe_recharge', kind: 'recharge', numberOf: ({ recharge_no }: { recharge_no: string }) => recharge_no,
       request: ({ amount }, source_type) => ({ amount, source_type }) },
@@ -48,7 +70,8 @@ const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][
 it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
   replies = [{ recharge_no: 'R1' }]
   const result = vi.fn()
-  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', result, ...own })
+  const onHandedOver = vi.fn()
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', result, onHandedOver, ...own })
   road.payOrder(order)
   expect(road.choosePayType).toBe(!own.payType)
   road.payConfirm(type)
@@ -57,21 +80,83 @@ it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
   await settled()
   expect(steps).toEqual(expected)
   expect(result.mock.calls).toEqual(type === 3 || type === 4 ? [[1, order]] : [])
+  expect(onHandedOver.mock.calls).toEqual(type === 3 || type === 4 ? [] : [[type]])
   expect(road.locked).toBe(false)
 })
 
-it('orders only with a trading password where that is asked for, and opens the choice when the order is there', async () => {
-  const road = usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', needsPassword: true, waitsForOrder: true, result: vi.fn() })
-  const buy = () => road.placeOrder({ endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order, find: null })
-  replies = [{ order_no: 'V1', amount: 30 }]
-  road.tradingPwdBtn = false
-  buy()
-  expect([road.tradingPop, steps]).toEqual([true, []])
-  road.tradingPwdBtn = true
-  buy()
-  expect([road.choosePayType, road.locked]).toEqual([false, true])
+describe('an order made by the tap that pays it', () => {
+  const found = { order_no: 'V1', pay_price: 30 }
+  const order: NewOrder = {
+    endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order,
+    find: { endpoint: 'postPr_list', answer: (order: PayOrder | null) => order ?? undefined },
+  }
+  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', result: vi.fn(), ...own })
+  const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
+  const asked = () => steps.map(([step]) => step)
+
+  it('is only made for who has a trading password, where that is asked for, and says itself what it costs', async () => {
+    const road = open({ needsPassword: true })
+    road.tradingPwdBtn = false
+    answers = [true]
+    road.placeOrder(order)
+    await settled()
+    expect(asked()).toEqual(['您还未设置支付密码,是否前去设置?', '/pages/set/setPwd?type=2'])
+    page.show() // Before the backend has told that there is a password now.
+    replies = [found]
+    road.placeOrder(order)
+    expect([road.choosePayType, road.locked]).toEqual([false, true])
+    await settled()
+    expect([road.choosePayType, road.amount]).toEqual([true, 30])
+  })
+
+  it.each<[string, unknown[], string[], boolean]>([
+    ['was refused because the phone had repeated the request', [refusal, found], ['postPr_create', 'postPr_list'], true],
+    ['was really refused', [refusal, null], ['postPr_create', 'postPr_list', refusal.msg], false],
+    ['got lost', ['lost', found], ['postPr_create', 'postPr_list'], true],
+    ['never arrived', ['lost', null], ['postPr_create', 'postPr_list', '下单出现异常'], false],
+  ])('is looked for when it %s', async (_, given, expected, there) => {
+    replies = given
+    const road = open()
+    road.placeOrder(order)
+    await settled()
+    expect(asked()).toEqual(expected)
+    expect([road.choosePayType, road.orderNumber]).toEqual([there, there ? 'V1' : ''])
+    expect(kept.size).toBe(0)
+  })
+
+  it('is remembered beyond its page while nobody knows whether it exists', async () => {
+    replies = ['lost', 'lost']
+    open().placeOrder(order)
+    await settled()
+    replies = [null, { order_no: 'V2' }, found]
+    const other = open()
+    other.placeOrder({ ...order, fields: { product: 2 } }) // Something else: that the first isn't found says nothing.
+    await settled()
+    expect(other.orderNumber).toBe('V2')
+    const later = open()
+    later.placeOrder(order)
+    await settled()
+    expect(later.orderNumber).toBe('V1')
+    expect(asked()).toEqual(['postPr_create', 'postPr_list', 'postPr_list', 'postPr_create', 'postPr_list'])
+    expect(kept.size).toBe(0)
+  })
+})
+
+it.each([
+  ['paid by a request that the phone had repeated', true, ['支付成功'], false],
+  ['not paid', false, ['交易密码错误'], true],
+])('looks after a refused payment: %s', async (_, isPaid, words, again) => {
+  replies = [{ code: 400, msg: '交易密码错误', data: null }, isPaid]
+  const result = vi.fn()
+  const road = usePaymentRoad({
+    endpoint: 'postSh_handlePay', kind: 'shop', result, isPaid: () => ({ endpoint: 'postOr_orderListNew', answer: (paid: boolean) => paid }),
+  })
+  road.payOrder({ order_no: 'T1', amount: '9.90' })
+  road.payConfirm(3)
+  road.pwdConfirm('111111')
   await settled()
-  expect([road.choosePayType, road.amount]).toEqual([true, 30])
+  expect(steps.slice(2)).toEqual([words])
+  expect([road.inputPassword, result.mock.calls.length]).toEqual([again, again ? 0 : 1])
 })
 
 it.each([['in place of its page', false, [4]], ['to who has closed that page meanwhile', true, []]])('shows the result %s', async (_, closes, mode) => {
@@ -86,5 +171,5 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
   road.payOrder({ order_no: 'T1', amount: '9.90' })
   road.payConfirm(3)
   road.pwdConfirm('123456')
-  await vi.waitFor(() => expect(steps.slice(1)).toEqual([['/result', ...mode]]))
+  await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
 })

@@ -1,6 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import { joined, post, type CallEnd, type EndpointKey, type ReplyEnvelope } from '@/api'
-import { hideLoad, showLoad, showToast } from '@/common/feedback'
+import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { AppOpenWx } from '@/common/weChat'
@@ -8,6 +8,7 @@ import { lookInto, useWriteLock, type Question, type WriteLock } from '@/common/
 import { storage } from '@/phone/storage'
 import { onPageBack, onPageShow, onPageUnload, usePage } from '@/stack/page'
 import { AppPay, paysInMiniProgram, type PayResult, type PayType } from './payment'
+import { sentOrders } from './sentOrders'
 
 export type { Question }
 
@@ -19,7 +20,10 @@ export type PayKind =
 
 type Amount = string | number
 
-/** An order as its pay request names it: its number, its money and whatever else that request takes. */
+/**
+ * An order as its pay request names it: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its money (`amount` or
+ * `pay_price`) and whatever else that request takes.
+ */
 export type PayOrder = Record<string, Amount | undefined>
 
 /** Where the page goes after a payment: a page that takes its place, or any other step. */
@@ -33,11 +37,10 @@ export interface PaymentSettings {
   endpoint: EndpointKey
   request?: (order: PayOrder, type: PayType) => object
   kind: PayKind
-  /** The order's fields with its number and its money, where they aren't `order_no` and `amount`. */
-  numberField?: string
-  moneyField?: string
   /** What the order costs in points besides the money. */
   points?: (order: PayOrder) => Amount | undefined
+  /** Points that have lowered the money already: only the mini program is told. */
+  deducted?: () => Amount
   /** Says whether an order is paid, after a lost reply or a visit to another app. */
   isPaid?: (order: PayOrder) => Question<boolean>
   /** The pay request makes the order as well, for the mini program too; this finds its number in the reply. */
@@ -49,19 +52,16 @@ export interface PaymentSettings {
   yuepay?: boolean
   /** Only for who has a trading password, whatever pays. */
   needsPassword?: boolean
-  /** The choice opens when the order is there, not at once. */
-  waitsForOrder?: boolean
   /** What closes without asking whether to give up. */
   closesSilently?: ('sheet' | 'keypad')[]
-  texts?: { paidFromBalance?: string; paid?: string; failed?: string }
+  texts?: { paid?: string; failed?: string }
 
-  /** The result page and the milliseconds until it opens, or what the page itself makes of a result. */
+  /** The result page and the milliseconds until it opens, or what the page itself makes of a result. Giving up is a 2. */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)
-  /** Giving up, and declining to set a trading password, count as result 2 unless these say otherwise. */
-  onGivenUp?: () => void
+  /** Who doesn't want to set a trading password gives up, unless this does something else. */
   onPasswordDeclined?: () => void
   /** Another app has taken over, and nobody reports how that ends. */
-  onHandedOver?: () => void
+  onHandedOver?: (type: PayType) => void
 }
 
 /** An order that is made by the tap that pays it. */
@@ -70,15 +70,15 @@ export interface NewOrder {
   fields: object
   /** Finds the order in the reply. */
   order: (data: never) => PayOrder
-  /** Looks for the order when the reply was lost; null only where the backend has nowhere to look. */
+  /** Looks for the order where its fate is unclear; null only where the backend has nowhere to look. */
   find: Question<PayOrder | undefined> | null
-  /** What is to be paid as far as the page knows, until the order says it. */
+  /** What is to be paid. Without it the choice of how to pay waits for the order, which says it. */
   amount?: Amount
   /** Two taps with the same mark mean one order; by default the fields are that mark. */
   mark?: unknown
+  /** What sets its payment apart from the page's others. */
+  payment?: Partial<PaymentSettings>
 }
-
-type Differences = Partial<PaymentSettings>
 
 /** Nothing to send: the lock only looks after what is unclear. */
 const nothing = () => ({ ended: Promise.resolve<CallEnd>('reply') })
@@ -88,27 +88,37 @@ const free = (lock: WriteLock) => new Promise<void>(done => {
   else done()
 })
 
+async function lookAgain(lock: WriteLock) {
+  lock.unclear = true
+  lock.send(nothing)
+  await free(lock)
+}
+
 /**
  * The way from an order to its payment, the same for everything that is sold: choose how to pay, enter the
  * trading password, pay, show the result. A page names what is special about its orders, draws `<PaymentRoad>`
  * and calls `placeOrder` or `payOrder`. `locked` says that its buttons are dead.
  *
- *     const road = usePaymentRoad({ endpoint: 'postSu_handlePay', kind: 'supply', moneyField: 'pay_price', result: refresh })
+ *     const road = usePaymentRoad({ endpoint: 'postSu_handlePay', kind: 'supply', result: refresh })
  *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })
  *
  * No order is made twice and none is paid twice: a second tap goes on with the order that exists, and where a
- * reply was lost or another app has taken over, the backend is asked first.
+ * reply was lost or another app has taken over, the backend is asked first. So it is after a refusal: phones and browsers
+ * repeat a request whose connection broke, and then only the repetition is refused.
  */
 export function usePaymentRoad(common: PaymentSettings) {
   const page = usePage()
   let settings = common
   let wanted: NewOrder | undefined
+  /** Forgets the order that this page has sent last. */
+  let settle = () => {}
   /** Numbers of orders that another app may have paid meanwhile. */
   const doubtful = new Set<string>()
   /** Whether there is an order to pay, once that is known. */
   let ready = Promise.resolve(false)
   /** From a confirmation until the backend has answered. */
   let paying = false
+  let asking = false
   let closed = false
   let onReturn: (() => void) | undefined
 
@@ -116,17 +126,15 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (found) road.payOrderParParam = found
   }))
   const payLock = useWriteLock(() => lookInto(settings.isPaid?.(road.payOrderParParam), paid => {
-    if (paid) succeed(paidText())
+    if (paid) succeed()
   }))
 
   const road = shallowReactive({
     payOrderParParam: {} as PayOrder,
     payType: -1 as PayType | -1,
-    /** What shows: the choice of how to pay, the keypad, "set a password first?", "give up?". */
+    /** What shows: the choice of how to pay, or the keypad. */
     choosePayType: false,
     inputPassword: false,
-    tradingPop: false,
-    cencelPop: false,
     /** The user has a trading password; taken for granted until the backend says otherwise. */
     tradingPwdBtn: true,
 
@@ -135,10 +143,16 @@ export function usePaymentRoad(common: PaymentSettings) {
     },
     /** There is an order, or there may be: what it was made of can't change any more. */
     get ordered() {
-      return road.locked || orderLock.unclear || Boolean(number())
+      return road.locked || orderLock.unclear || Boolean(road.orderNumber)
+    },
+    /** Of the order that is to be paid; empty while there is none. */
+    get orderNumber(): string {
+      const { order_no, order_sn, order_id, order_code } = road.payOrderParParam
+      return String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
     },
     get amount(): Amount {
-      return road.payOrderParParam[settings.moneyField ?? 'amount'] ?? wanted?.amount ?? ''
+      const { amount, pay_price } = road.payOrderParParam
+      return amount ?? pay_price ?? wanted?.amount ?? ''
     },
     get points(): Amount {
       return settings.points?.(road.payOrderParParam) ?? 0
@@ -147,108 +161,132 @@ export function usePaymentRoad(common: PaymentSettings) {
       return settings.yuepay ?? true
     },
 
-    placeOrder, payOrder, payConfirm, pwdConfirm, close, giveUp, setPassword, declinePassword,
+    placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
-
-  const paidText = () => settings.texts?.paid ?? '支付成功'
-  const number = () => String(road.payOrderParParam[settings.numberField ?? 'order_no'] ?? '')
 
   onPageShow(() => {
     const step = onReturn
     onReturn = undefined
     step?.()
     if (!isLogin()) return
-    void joined<{ trading_password: unknown }>('get', 'getUs_accountSecurity').then(({ code, data }) => {
+    void joined<{ trading_password: unknown }>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
       if (code !== 200) return
       road.tradingPwdBtn = Boolean(Number(data.trading_password))
-      if (road.inputPassword) road.tradingPop = !road.tradingPwdBtn
+      if (road.inputPassword) void askForPassword()
     })
   })
 
   onPageUnload(() => void (closed = true))
 
   onPageBack(() => {
-    if (road.cencelPop) road.cencelPop = false
-    else if (road.tradingPop) declinePassword()
-    else if (road.inputPassword) close('keypad')
-    else if (road.choosePayType) close('sheet')
+    if (road.inputPassword) void close('keypad')
+    else if (road.choosePayType) void close('sheet')
     else return paying
     return true
   })
 
-  /** Makes the order and pays it; `own` is what sets it apart from the page's other orders. */
-  function placeOrder(order: NewOrder, own: Differences = {}): void {
+  /** Makes the order and pays it. */
+  function placeOrder(order: NewOrder): void {
     const mark = (each?: NewOrder) => JSON.stringify(each?.mark ?? each?.fields)
     const same = mark(order) === mark(wanted)
-    start(same ? road.payOrderParParam : {}, own, async () => {
-      if (!same) orderLock.unclear = false
+    start(same ? road.payOrderParParam : {}, order.payment, order.amount === undefined, async () => {
+      if (!same) {
+        orderLock.unclear = false
+        settle = () => {}
+      }
       wanted = order
-      if (!number()) await place(order)
+      if (!road.orderNumber) await place(order)
     })
   }
 
-  /** Pays an order that exists already. */
-  function payOrder(order: PayOrder, own: Differences = {}): void {
-    start(order, own, async () => void (wanted = undefined))
+  /** Pays an order that exists already; `own` is what sets its payment apart from the page's others. */
+  function payOrder(order: PayOrder, own?: Partial<PaymentSettings>): void {
+    start(order, own, false, async () => void (wanted = undefined))
   }
 
-  function start(order: PayOrder, own: Differences, prepare: () => Promise<void>) {
+  function start(order: PayOrder, own: Partial<PaymentSettings> | undefined, waits: boolean, prepare: () => Promise<void>) {
     if (road.locked || road.choosePayType || road.inputPassword) return
-    if (payLock.unclear) doubtful.add(number())
+    if (payLock.unclear) doubtful.add(road.orderNumber)
     settings = { ...common, ...own }
-    if (settings.needsPassword && !road.tradingPwdBtn) return void (road.tradingPop = true)
+    if (settings.needsPassword && !road.tradingPwdBtn) return void askForPassword()
     road.payOrderParParam = { ...order }
-    payLock.unclear = doubtful.delete(number())
+    payLock.unclear = doubtful.delete(road.orderNumber)
 
     ready = prepare().then(async () => {
       if (payLock.unclear) payLock.send(nothing)
       await free(payLock)
-      return Boolean(number() || settings.numberOf) && !payLock.unclear
+      return Boolean(road.orderNumber || settings.numberOf) && !payLock.unclear
     })
-    if (!settings.waitsForOrder) choose()
+    if (!waits) choose()
     void ready.then(there => {
       if (!there) closeAll()
-      else if (settings.waitsForOrder) choose()
+      else if (waits) choose()
     })
   }
 
   async function place(order: NewOrder) {
-    if (orderLock.unclear) {
-      orderLock.send(nothing)
-      await free(orderLock)
-      if (number() || orderLock.unclear) return
+    const { endpoint, find } = order
+    if (find && (orderLock.unclear || sentOrders.any(endpoint))) {
+      await lookAgain(orderLock)
+      if (road.orderNumber) sentOrders.forget(endpoint)
+      if (road.orderNumber || orderLock.unclear) return
+      settle()
     }
-    const call = orderLock.send(() => post<never>(order.endpoint, order.fields))
-    if (!call) return
-    void call.then(({ code, data }) => {
-      if (code === 200) road.payOrderParParam = order.order(data)
+
+    if (find) settle = sentOrders.add(endpoint)
+    let refusal: ReplyEnvelope | undefined
+    const call = orderLock.send(() => post<never>(endpoint, order.fields, { warning: false }))
+    void call?.then(reply => {
+      if (reply.code === 200) road.payOrderParParam = order.order(reply.data)
+      else refusal = reply
     })
-    const how = await call.ended
+    const how = await call?.ended
     await free(orderLock)
-    // A refusal has said its reason already, and an order that may yet exist hasn't failed.
-    if (how !== 'reply' && !number() && !orderLock.unclear) showToast('下单出现异常')
+    if (refusal && find) await lookAgain(orderLock)
+    if (orderLock.unclear) return // An order that may yet exist hasn't failed.
+    settle()
+    if (road.orderNumber) return
+    if (refusal) showToast(reasonOf(refusal))
+    else if (how !== 'reply') showToast('下单出现异常')
   }
 
   function choose() {
     road.payType = settings.payType ?? -1
-    if (settings.payType) askPassword()
+    if (settings.payType) enterPassword()
     else road.choosePayType = true
   }
 
-  function askPassword() {
+  function enterPassword() {
     road.inputPassword = true
-    road.tradingPop = !road.tradingPwdBtn
+    void askForPassword()
+  }
+
+  /** Offers to set a trading password to who has none. */
+  async function askForPassword() {
+    if (road.tradingPwdBtn || asking) return
+    const { inputPassword } = road
+    asking = true
+    const sets = await ask('您还未设置支付密码,是否前去设置?', { title: '', confirmText: '去设置' })
+    asking = false
+    if (sets) {
+      road.tradingPwdBtn = true // Whoever comes back with one isn't asked again before the backend knows of it.
+      return jumpTo('/pages/set/setPwd?type=2')
+    }
+    if (inputPassword && !road.inputPassword) return // The order has failed meanwhile.
+    closeAll()
+    if (settings.onPasswordDeclined) settings.onPasswordDeclined()
+    else getOrderResult(2)
   }
 
   function closeAll() {
-    road.choosePayType = road.inputPassword = road.tradingPop = road.cencelPop = false
+    road.choosePayType = road.inputPassword = false
   }
 
   function payConfirm(type: PayType): void {
     if (!road.choosePayType) return
     road.choosePayType = false
     road.payType = type
-    if (type === 3) askPassword()
+    if (type === 3) enterPassword()
     else void handlePay()
   }
 
@@ -267,73 +305,77 @@ export function usePaymentRoad(common: PaymentSettings) {
   }
 
   async function pay(type: PayType, password: string) {
-    if (paysInMiniProgram(type) && !settings.numberOf) return openMiniProgram(number())
+    if (paysInMiniProgram(type) && !settings.numberOf) return openMiniProgram(type, road.orderNumber)
     const order = road.payOrderParParam
     const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
-    const call = payLock.send(() => post<never>(settings.endpoint, password ? { ...fields, password } : fields))
+    let reply: ReplyEnvelope<never> | undefined
+    const call = payLock.send(() => post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false }))
     if (!call) return hideLoad()
     showLoad('支付中...') // An order that was waited for has ended the first one.
-    let answered = false
-    void call.then(reply => {
-      answered = true
+    void call.then(given => {
+      reply = given
+      if (given.code !== 200) return
       payLock.keep()
-      void finish(reply, type, order)
+      void finish(given, type, order)
     })
     await call.ended
-    if (answered) return
+    if (reply?.code === 200) return
+
     // Refused, or lost and looked after: unless it is paid, the user is back where they confirmed.
     await free(payLock)
-    if (order !== road.payOrderParParam || payLock.unclear) return
-    if (password) road.inputPassword = true
+    if (reply) {
+      showLoad('支付中...')
+      await lookAgain(payLock)
+    }
+    if (order !== road.payOrderParParam) return
+    if (reply) showToast(reasonOf(reply))
+    if (payLock.unclear) return
+    if (reply?.code === 500 && reply.data) getOrderResult(2)
+    else if (password) road.inputPassword = true
     else road.choosePayType = true
   }
 
   async function finish(reply: ReplyEnvelope<never>, type: PayType, order: PayOrder) {
-    const { code, msg } = reply
-    const data = reply.data as { errMsg?: string } | null
-    if (code !== 200) {
-      showToast(msg || data?.errMsg || '')
-      return getOrderResult(2)
-    }
     if (type === 3 || type === 4) {
-      if (data) return succeed(settings.texts?.paidFromBalance)
-      showToast(msg)
+      if (reply.data) return succeed()
+      showToast(reply.msg)
       return getOrderResult(2)
     }
-    if (paysInMiniProgram(type)) return openMiniProgram(settings.numberOf!(reply.data))
+    if (paysInMiniProgram(type)) return openMiniProgram(type, settings.numberOf!(reply.data))
     // Somebody may come back from the payment app without its ever answering; Alipay's scan entry never does.
-    if (type === 13) handedAway()
-    else onReturn = handedAway
+    if (type === 13) handedAway(type)
+    else onReturn = () => handedAway(type)
     const paid = await AppPay(reply, type)
     if (order !== road.payOrderParParam) return
     onReturn = undefined
-    if (paid) return succeed(paidText())
+    if (paid) return succeed()
     showToast(settings.texts?.failed ?? '支付失败或者取消支付')
     getOrderResult(3)
   }
 
   /** Another app has the order: its next payment begins with the question whether it is paid. */
-  function handedAway() {
+  function handedAway(type: PayType) {
     payLock.unclear = Boolean(settings.isPaid)
     payLock.release()
-    settings.onHandedOver?.()
+    settings.onHandedOver?.(type)
   }
 
-  function openMiniProgram(orderNumber: string) {
+  function openMiniProgram(type: PayType, orderNumber: string) {
     hideLoad()
     const { kind } = settings
     const order = road.payOrderParParam
+    const points = road.points || settings.deducted?.() || 0
     const trade = kind === 'shopTeam' || kind === 'shopPresale' ? order.trade_id : 0
     const program = storage.get<{ wx_mp_appid: string; wx_mp_original_id: string }>('huiWc')
     void AppOpenWx({
       original_id: program?.wx_mp_original_id ?? '',
-      path: `?payParam=${[orderNumber, kind, road.amount, road.points || 0, trade].join('/')}`,
+      path: `?payParam=${[orderNumber, kind, road.amount, points, trade].join('/')}`,
     })
-    handedAway()
+    handedAway(type)
   }
 
-  function succeed(text?: string) {
-    if (text) showToast(text)
+  function succeed() {
+    showToast(settings.texts?.paid ?? '支付成功')
     getOrderResult(1)
   }
 
@@ -364,26 +406,10 @@ export function usePaymentRoad(common: PaymentSettings) {
     }, after)
   }
 
-  function close(part: 'sheet' | 'keypad'): void {
-    if (settings.closesSilently?.includes(part)) closeAll()
-    else road.cencelPop = true
-  }
-
-  function giveUp(): void {
-    closeAll()
-    if (settings.onGivenUp) settings.onGivenUp()
-    else getOrderResult(2)
-  }
-
-  function setPassword(): void {
-    road.tradingPop = false
-    jumpTo('/pages/set/setPwd?type=2')
-  }
-
-  function declinePassword(): void {
-    road.tradingPop = false
-    if (settings.onPasswordDeclined) settings.onPasswordDeclined()
-    else getOrderResult(2)
+  async function close(part: 'sheet' | 'keypad'): Promise<void> {
+    if (settings.closesSilently?.includes(part)) return closeAll()
+    const goesOn = await ask('是否放弃本次付款?', { title: '', confirmText: '继续付款', cancelText: '放弃', back: true })
+    if (!goesOn && (road.choosePayType || road.inputPassword)) getOrderResult(2)
   }
 
   return road
