@@ -1,5 +1,6 @@
-import { userByNo, type Books } from './books'
-import { move, yuan } from './money'
+import type { Books } from './books'
+import { yuan } from './money'
+import { payBack } from './payments'
 import { unitPrice } from './pricing'
 import type { Line, Order } from './seed/sales'
 
@@ -80,11 +81,8 @@ function catchUp(books: Books, protection: Protection): void {
 }
 
 function refund(books: Books, protection: Protection, at: number): void {
-  const { order, lines, refund_amount, refund_points, protection_number: remarks } = protection
-  const buyer = userByNo(books, order.user)!
-  const why = { type: 5, name: '商城退款', remarks }
-  if (refund_amount && order.pay_type === 3) move(books, buyer, 'credit2', refund_amount, why)
-  if (refund_points) move(books, buyer, 'credit1', refund_points * 100, why)
+  const { order, lines, refund_amount: money, refund_points, protection_number: number } = protection
+  payBack(books, order, { name: '商城退款', number, money, points: refund_points * 100, pay_type: order.pay_type! })
   for (const { sku, number } of lines) sku.stock += number
   record(protection, 5, '退款成功', at)
   if (order.lines.every(line => latest(books, line)?.protect_status === 5)) {

@@ -1,10 +1,8 @@
 import type { AccountEntry } from './money'
+import type { Payment, Refund } from './payments'
 import type { Upload } from './server/call'
 import { seedAddresses } from './seed/addresses'
-import { seedAffiliate } from './seed/affiliate'
 import { seedCoupons } from './seed/coupons'
-import { seedDeals, seedFreeMeals } from './seed/deals'
-import { seedFilms } from './seed/films'
 import { seedEntries, seedFinance } from './seed/finance'
 import { seedMall } from './seed/goods'
 import { seedFavourites, seedVisits } from './seed/kept'
@@ -15,9 +13,7 @@ import { seedOrders } from './seed/orders'
 import { seedSales } from './seed/sales'
 import { seedSearches } from './seed/searches'
 import { seedSettings } from './seed/settings'
-import { seedShops } from './seed/shops'
 import { seedSignIn } from './seed/signIn'
-import { seedBounties, seedCreditCards, seedPhoneCards } from './seed/tasks'
 import { seedTemplates } from './seed/templates'
 import { seedTown } from './seed/templates/town'
 import { seedUsers, type User } from './seed/users'
@@ -34,10 +30,11 @@ export interface Session {
   account?: string
 }
 
-/** Everything the backend knows. A service with books of its own adds one line and a seed. */
+/** What every client needs, and the mall. Verticals have books of their own. */
 export function openBooks() {
   const mall = seedMall()
   const addresses = seedAddresses()
+  const payments: Payment[] = []
   let entries: AccountEntry[] | undefined
   let offers: ReturnType<typeof seedOffers> | undefined
   let sales: ReturnType<typeof seedSales> | undefined
@@ -59,18 +56,21 @@ export function openBooks() {
     get entries() {
       return (entries ??= seedEntries())
     },
+    /** Every payment of whatever is sold, and what went back. */
+    payments,
+    refunds: [] as Refund[],
     /** What may come in and go out, and what is on its way. */
     finance: seedFinance(),
     signIn: seedSignIn(),
     addresses,
     mall,
-    /** What the supply-chain shop, the points mall, the tourism section and outside marketplaces have. */
+    /** What the points mall and the tourism section have. */
     get offers() {
       return (offers ??= seedOffers(mall))
     },
     /** Quotes, orders and payments of the mall. */
     get sales() {
-      return (sales ??= seedSales(seedOrders([...mall.goods, ...this.offers.points, ...this.offers.travel], addresses[0]!)))
+      return (sales ??= seedSales(seedOrders([...mall.goods, ...this.offers.points, ...this.offers.travel], addresses[0]!), payments))
     },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */
@@ -79,20 +79,19 @@ export function openBooks() {
     visits: seedVisits(),
     messages: seedMessages(),
     searches: seedSearches(),
-    affiliate: seedAffiliate(),
-    /** Shops around the user, and what outside services offer there. */
-    local: seedShops(),
-    deals: seedDeals(),
-    freeMeals: seedFreeMeals(),
-    films: seedFilms(),
-    phoneCards: seedPhoneCards(),
-    creditCards: seedCreditCards(),
-    bounties: seedBounties(),
-    vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
   }
 }
 
 export type Books = ReturnType<typeof openBooks>
+
+/** A vertical's own books. They open when somebody first looks into them, once for each backend. */
+export function ownBooks<Own>(open: (books: Books) => Own): (books: Books) => Own {
+  const opened = new WeakMap<Books, Own>()
+  return books => {
+    if (!opened.has(books)) opened.set(books, open(books))
+    return opened.get(books)!
+  }
+}
 
 export function userByNo(books: Books, no: string | undefined): User | undefined {
   return books.users.find(user => user.no === no)

@@ -5,8 +5,8 @@ import { openBooks, type Books } from './books'
 import { addressOf, answer, type LoggedRequest } from './server/answer'
 import { buildRoutes } from './server/routes'
 import { serveClient, serveStored } from './server/files'
-import { rechargePaid } from './services/finance'
-import { paidOutside } from './services/order'
+import { paidOutside } from './payments'
+import { Refusal } from './server/call'
 import { Steering } from './server/steering'
 
 export interface BackendOptions {
@@ -39,7 +39,7 @@ export interface Backend {
 }
 
 export async function startBackend(options: BackendOptions = {}): Promise<Backend> {
-  const routes = buildRoutes()
+  const routes = await buildRoutes()
   const steerings = new Map<string, Steering>()
   const everywhere = new Steering()
   const sockets = new Set<Socket>()
@@ -57,9 +57,9 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
     // Payment apps report to the backend themselves; the simulated phone does it for them.
     if (path === '/provider/paid') {
-      const order = addressOf(request).searchParams.get('order') ?? ''
-      const known = rechargePaid(backend.books, order) || paidOutside(backend.books, order)
-      return void response.writeHead(known ? 204 : 404, { 'access-control-allow-origin': '*' }).end()
+      const fault = faultOf(() => paidOutside(backend.books, addressOf(request).searchParams.get('order') ?? ''))
+      if (fault) backend.faults.push(`payment: ${fault}`)
+      return void response.writeHead(204, { 'access-control-allow-origin': '*' }).end()
     }
     if (serveStored(path, request, response, backend.books)) return
     if (request.headers['u-sign']) backend.faults.push(`unknown path ${path}`)
@@ -95,4 +95,12 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
       }),
   }
   return backend
+}
+
+function faultOf(step: () => void): string | undefined {
+  try {
+    step()
+  } catch (error) {
+    return error instanceof Refusal ? error.fault : String(error)
+  }
 }

@@ -273,7 +273,7 @@ it('makes of a hundred purchases by impatient fingers a hundred paid orders, tho
 
     expect(orders().map(order => order.order_status)).toEqual(Array(purchases).fill(2))
     const paid = backend.books.sales.payments.filter(payment => payment.paid)
-    expect(paid.map(payment => payment.trade_id)).toEqual(orders().map(order => order.trade_id))
+    expect(paid.map(payment => payment.number)).toEqual(orders().map(order => order.trade_id))
     expect(user.credit2).toBe(100_000_00 - purchases * 129_00)
   }))
 }, 300_000)

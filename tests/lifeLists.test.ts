@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { Backend } from '../backend'
+import { freeMealBooks } from '../backend/verticals/wikeyun'
 import { openClient, type Client, type ClientOptions } from './client'
 import { holdBack } from './late'
 
@@ -144,7 +145,7 @@ describe('a deal for points', () => {
 test('a free meal is handed on with its service; a new place starts its list again', async () => {
   const place = { name: '人民广场', address: '', latitude: 31.2304, longitude: 121.4737 }
   const client = await openList('WikeyunList', {
-    answers: { 'location.pick': place }, prepare: ({ books }) => void (books.freeMeals.meituan_channel = 2),
+    answers: { 'location.pick': place }, prepare: ({ books }) => void (freeMealBooks(books).meituan_channel = 2),
   })
   const asked = () => client.backend.sent('postDi_mtOffcialTasks').at(-1)!.params
   await client.see('加载更多')

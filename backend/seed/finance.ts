@@ -12,7 +12,6 @@ export interface RechargePackage {
 export interface Recharge extends RechargePackage {
   recharge_no: string
   user: string
-  pay_type: number
   paid: boolean
 }
 

@@ -1,3 +1,4 @@
+import type { Payment } from '../payments'
 import type { MerchantPrice } from '../pricing'
 import type { Address } from './addresses'
 import { seedAfterSales } from './afterSales'
@@ -83,24 +84,16 @@ export interface Order extends MerchantPrice {
   deleted?: boolean
 }
 
-/** A payment waits from the request until its money is there. */
-export interface Payment {
-  id: string
-  trade_id: string
-  orders: readonly Order[]
-  pay_type: number
-  /** In cents. */
-  amount: number
-  paid: boolean
-}
-
-export const seedSales = (orders: Order[]) => ({
+export const seedSales = (orders: Order[], payments: readonly Payment[]) => ({
   afterSales: seedAfterSales(orders),
   cart: [] as CartLine[],
   lastCartId: 0,
   quotes: [] as Quote[],
   orders,
-  payments: [] as Payment[],
+  /** What was paid or is to be paid for the mall's orders. */
+  get payments() {
+    return payments.filter(({ kind }) => kind.startsWith('shop'))
+  },
   /** What merchants take for delivery, and the provinces that they don't deliver to; the others deliver anywhere for nothing. */
   delivery: { 3: { price: 0, notTo: ['54', '65'] } } as { [spid: number]: { price: number; notTo: string[] } | undefined },
 })

@@ -1,6 +1,7 @@
+import { readdirSync } from 'node:fs'
 import { endpointCatalogue, type EndpointKey } from '../../src/api/endpoints'
 import { services } from '../services'
-import type { Call, GuestCall, MemberCall } from './call'
+import type { Call, GuestCall, MemberCall, Service } from './call'
 
 export type Handler =
   | { access: 'open'; run: (call: Call) => unknown }
@@ -14,7 +15,14 @@ export interface Route {
   handler?: Handler
 }
 
-export function buildRoutes(): Map<string, Route> {
+/** Each folder in `verticals/` answers for itself. */
+async function findVerticals(): Promise<Service[]> {
+  const names = readdirSync(new URL('../verticals', import.meta.url))
+  const found = await Promise.all(names.map(name => import(`../verticals/${name}/index.ts`) as Promise<{ default: Service | Service[] }>))
+  return found.flatMap(vertical => vertical.default)
+}
+
+export async function buildRoutes(): Promise<Map<string, Route>> {
   const routes = new Map<string, Route>()
   for (const [key, address] of Object.entries(endpointCatalogue) as [EndpointKey, string][]) {
     const path = address.split('?')[0]!
@@ -23,12 +31,15 @@ export function buildRoutes(): Map<string, Route> {
     else routes.set(path, { keys: [key], key })
   }
   const add = (key: string, handler: Handler) => {
-    const route = routes.get(endpointCatalogue[key as EndpointKey].split('?')[0]!)!
-    if (route.handler) throw new Error(`${key} and ${route.key} share one path: one handler must answer both`)
+    const path = endpointCatalogue[key as EndpointKey].split('?')[0]!
+    const route = routes.get(path)!
+    if (route.handler) {
+      throw new Error(`${key} is another name of ${route.key}: both mean ${path}. Let the function under ${route.key} answer both, and delete the other one.`)
+    }
     route.key = key as EndpointKey
     route.handler = handler
   }
-  for (const { open = {}, guest = {}, member = {} } of services) {
+  for (const { open = {}, guest = {}, member = {} } of [...services, ...await findVerticals()]) {
     for (const [key, run] of Object.entries(open)) add(key, { access: 'open', run })
     for (const [key, run] of Object.entries(guest)) add(key, { access: 'guest', run })
     for (const [key, run] of Object.entries(member)) add(key, { access: 'member', run })

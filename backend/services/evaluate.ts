@@ -2,7 +2,7 @@ import { reviewOf } from '../afterSales'
 import { move } from '../money'
 import type { Review } from '../seed/goodsPages'
 import { blame, Done, refuse, type Service } from '../server/call'
-import { timeText } from './order'
+import { timeText } from '../times'
 import { findOrder } from './orders'
 import { pictures } from './refund'
 

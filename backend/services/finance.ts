@@ -1,9 +1,10 @@
-import type { Books, User } from '../books'
+import { userByNo, type Books, type User } from '../books'
 import { move, points, yuan, type Account, type AccountEntry } from '../money'
+import { expectPayments, pay } from '../payments'
 import type { Estimate } from '../seed/finance'
 import { ruleTexts } from '../seed/texts'
 import { Done, blame, refuse, type MemberCall, type Service } from '../server/call'
-import { orderInformation, timeText } from './order'
+import { timeText } from '../times'
 import { checkTradingPassword } from './user'
 
 /** The three accounts of each user: what they hold, what happened in them, what comes in and goes out. */
@@ -110,19 +111,18 @@ export const finance: Service = {
     },
 
     /** Makes the recharge; its money comes in once the payment app has reported it. */
-    postRe_recharge({ books, params, user }) {
-      const { finance: { settings, packages, recharges } } = books
+    postRe_recharge(call) {
+      const { books: { finance: { settings, packages, recharges } }, params, user } = call
       if (!settings.recharge_set) refuse('充值功能暂未开启')
-      const pay_type = params.choice('source_type', [1, 2, 7, 8, 13, 14])
       const [price, give_price, give_point] = [params.amount('amount', { min: 1 }), params.amount('give_price'), params.amount('give_point')]
       const isOffered = packages.some(each => each.price === price && each.give_price === give_price && each.give_point === give_point)
       if ((give_price || give_point) && !isOffered) blame('a gift that no package has')
-      const inMiniProgram = pay_type === 7 || pay_type === 14
-      if (inMiniProgram !== Boolean(params.integer('only_no', { or: 0 }))) blame(`only_no is wrong for pay type ${pay_type}`)
 
       const recharge_no = `RC${recharges.length + 1}`
-      recharges.push({ recharge_no, user: user.no, pay_type, price, give_price, give_point, paid: false })
-      return { recharge_no, ...!inMiniProgram && { data: orderInformation({ id: recharge_no, pay_type, amount: price }) } }
+      recharges.push({ recharge_no, user: user.no, price, give_price, give_point, paid: false })
+      const data = pay(call, 'recharge', { made: recharge_no, money: 'amount', type: 'source_type', balance: false })
+      if (!data !== Boolean(params.integer('only_no', { or: 0 }))) blame(`only_no is wrong for source_type ${params.text('source_type')}`)
+      return { recharge_no, data }
     },
 
     postRe_transfer: call => transfer(call, 'credit2', 'balance_transfer_set', '余额转账'),
@@ -197,17 +197,20 @@ function transfer({ books, params, user }: MemberCall, account: Account, allowed
   return new Done('转账成功')
 }
 
-/** The payment app, or the mini program, tells that the money for a recharge is there. It may tell so twice. */
-export function rechargePaid(books: Books, told: string): boolean {
-  const [recharge_no] = /\bRC\d+\b/.exec(told) ?? []
-  const recharge = books.finance.recharges.find(each => each.recharge_no === recharge_no)
-  if (!recharge) return false
-  if (recharge.paid) return true
-  recharge.paid = true
-  const user = books.users.find(({ no }) => no === recharge.user)!
-  const { price, give_price, give_point } = recharge
-  move(books, user, 'credit2', price, { type: 1, name: '余额充值', remarks: recharge_no })
-  if (give_price) move(books, user, 'credit2', give_price, { type: 1, name: '充值赠送', remarks: recharge_no })
-  if (give_point) move(books, user, 'credit1', give_point, { type: 1, name: '充值赠送', remarks: recharge_no })
-  return true
-}
+expectPayments('recharge', (books, number) => {
+  const recharge = books.finance.recharges.find(each => each.recharge_no === number)
+  return recharge && {
+    orders: [recharge],
+    name: '余额充值',
+    money: recharge.price,
+    waits: !recharge.paid,
+    paid() {
+      recharge.paid = true
+      const user = userByNo(books, recharge.user)!
+      const { price, give_price, give_point, recharge_no: remarks } = recharge
+      move(books, user, 'credit2', price, { type: 1, name: '余额充值', remarks })
+      if (give_price) move(books, user, 'credit2', give_price, { type: 1, name: '充值赠送', remarks })
+      if (give_point) move(books, user, 'credit1', give_point, { type: 1, name: '充值赠送', remarks })
+    },
+  }
+})

@@ -4,31 +4,23 @@ import { cart } from './cart'
 import { common } from './common'
 import { design } from './design'
 import { evaluate } from './evaluate'
-import { express } from './express'
 import { finance } from './finance'
 import { kept } from './kept'
 import { login } from './login'
 import { message } from './message'
-import { mobileCard } from './mobileCard'
-import { movie } from './movie'
-import { o2o } from './o2o'
 import { order } from './order'
 import { orders } from './orders'
-import { points } from './points'
 import { profile } from './profile'
 import { refund } from './refund'
 import { search } from './search'
 import { shop } from './shop'
 import { sign } from './sign'
 import { store } from './store'
-import { supply } from './supply'
-import { task } from './task'
-import { tbk } from './tbk'
 import { texts } from './texts'
 import { user } from './user'
-import { wikeyun } from './wikeyun'
 
+/** What every client needs, and the mall. Verticals answer from folders of their own. */
 export const services: Service[] = [
-  common, login, user, profile, finance, sign, address, design, shop, store, kept, message, search, cart, supply, points, order, orders,
-  refund, evaluate, tbk, express, o2o, task, wikeyun, mobileCard, movie, texts,
+  common, login, user, profile, finance, sign, address, design, shop, store, kept, message, search, cart, order, orders, refund, evaluate,
+  texts,
 ]

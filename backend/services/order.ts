@@ -1,14 +1,14 @@
 import { userByNo, type Books } from '../books'
 import { move, yuan } from '../money'
 import { closeOverdue, costsPointsOnly, paid } from '../orderLife'
+import { expectPayments, pay } from '../payments'
 import { priceLines, reduction, sum, unitPrice, type MerchantPrice } from '../pricing'
 import type { OwnCoupon } from '../seed/coupons'
 import type { Sku } from '../seed/goods'
-import type { Line, Order, Payment, Quote } from '../seed/sales'
+import type { Line, Order, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
 import { couponRow } from './shop'
-import { checkTradingPassword } from './user'
 
 export const order: Service = {
   member: {
@@ -92,9 +92,7 @@ export const order: Service = {
       return { trade_id, total_amount: yuan(sum(quote.merchants, each => due(each, deducts))) }
     },
 
-    postSh_handlePay(call) {
-      return pay(call, ordersToPay(call.books, call.params.text('order_no'), call.params.amount('amount')))
-    },
+    postSh_handlePay: call => pay(call, 'shop', { money: 'amount', points: 'total_points' }),
   },
 }
 
@@ -163,71 +161,29 @@ function quotedLine(line: Line) {
   }
 }
 
-/** The checkout pays all that was ordered together; a list pays one order for its own money, under the same number. */
-function ordersToPay({ sales }: Books, trade_id: string, amount: number): Order[] {
-  const together = sales.orders.filter(each => each.trade_id === trade_id)
+/**
+ * The checkout pays all that was ordered together; a list pays one order for its own money, under the same number.
+ * Some pages name the order itself.
+ */
+function ordersToPay({ sales }: Books, number: string, amount: number | undefined): Order[] {
+  const named = sales.orders.filter(each => each.order_no === number)
+  if (named.length) return named
+  const together = sales.orders.filter(each => each.trade_id === number)
   const own = together.find(each => each.order_status === 1 && each.pay_price === amount)
   return own && sum(together, each => each.pay_price) !== amount ? [own] : together
 }
 
-/** Pays orders of one `trade_id`. A client that pays them again, or another sum, is at fault. */
-export function pay({ books, params, user }: MemberCall, orders: readonly Order[]): unknown {
-  closeOverdue(books)
-  const [first] = orders
-  if (!first || orders.some(each => each.user !== user.no)) return blame(`no such order: ${params.text('order_no')}`, '订单不存在')
-  const { trade_id } = first
-  if (orders.some(each => each.order_status === 6)) refuse('订单已取消')
-  if (orders.some(each => each.order_status !== 1)) blame(`order ${trade_id} is paid already`, '订单已支付')
-  const amount = sum(orders, each => each.pay_price)
-  if (params.amount('amount') !== amount) blame(`order ${trade_id} costs ${yuan(amount)}, not ${params.text('amount')}`, '订单金额有误')
-
-  const points = sum(orders, each => (costsPointsOnly(each) ? each.total_points : 0))
-  const pay_type = params.choice('pay_type', orders.every(costsPointsOnly) ? [4] : [1, 2, 3, 8, 13])
-  if (params.integer('total_points', { or: 0 }) !== points) blame(`order ${trade_id} costs ${points} points`, '订单金额有误')
-  const payment: Payment = { id: `P${books.sales.payments.length + 1}`, trade_id, orders, pay_type, amount, paid: false }
-  const fromAccount = pay_type === 3 || pay_type === 4
-  if (fromAccount) {
-    checkTradingPassword(user, params.text('password', { or: '' }))
-    const why = { type: 4, name: '商城购物', remarks: trade_id }
-    if (pay_type === 4) move(books, user, 'credit1', -points * 100, why)
-    else move(books, user, 'credit2', -amount, why)
-    settle(books, payment)
-  }
-  books.sales.payments.push(payment)
-  return fromAccount || orderInformation(payment)
+for (const kind of ['shop', 'shopTeam', 'shopPresale'] as const) {
+  expectPayments(kind, (books, number, money) => {
+    closeOverdue(books)
+    const orders = ordersToPay(books, number, money)
+    return orders.length ? {
+      orders,
+      name: '商城购物',
+      money: sum(orders, each => each.pay_price),
+      points: sum(orders, each => (costsPointsOnly(each) ? each.total_points : 0)) * 100,
+      waits: orders.every(each => each.order_status === 1),
+      paid: pay_type => orders.forEach(each => paid(userByNo(books, each.user)!, each, pay_type)),
+    } : undefined
+  })
 }
-
-function settle(books: Books, payment: Payment): void {
-  payment.paid = true
-  for (const order of payment.orders) paid(userByNo(books, order.user)!, order, payment.pay_type)
-}
-
-/** What the payment app takes: a signed text, a record or an address, which all name the payment. */
-export function orderInformation({ id, pay_type, amount }: Pick<Payment, 'id' | 'pay_type' | 'amount'>): unknown {
-  if (pay_type === 13) return `https://pay.example/scan/${id}`
-  if (pay_type !== 2) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
-  return { appid: 'wx0000000000000000', partnerid: '1900000000', prepayid: id, package: 'Sign=WXPay', noncestr: 'standin', timestamp: Math.floor(Date.now() / 1000), sign: 'standin' }
-}
-
-/**
- * A payment app tells that somebody has paid: by the order information it was given, or by the path with which
- * the mini program was opened.
- */
-export function paidOutside(books: Books, told: string): boolean {
-  const { payments, orders } = books.sales
-  const [, id] = /\b(P\d+)\b/.exec(told) ?? []
-  const [, number = '', money] = /payParam=(\w+)\/\w+\/([\d.]+)/.exec(told) ?? []
-  let payment = payments.find(each => each.id === id)
-  const named = orders.filter(each => number === each.order_no)
-  const amount = Math.round(Number(money) * 100)
-  const toPay = named.length ? named : ordersToPay(books, number, amount)
-  if (toPay.length) {
-    payment = { id: `P${payments.length + 1}`, trade_id: toPay[0]!.trade_id, orders: toPay, pay_type: 7, amount, paid: false }
-    payments.push(payment)
-  }
-  if (payment) settle(books, payment)
-  return Boolean(payment)
-}
-
-/** Times are written in the operator's time zone, whatever the machine's. */
-export const timeText = (time: number | undefined) => (time ? new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : '')

@@ -2,11 +2,12 @@ import { afterSalesOf, isContested } from '../afterSales'
 import type { Books } from '../books'
 import { yuan } from '../money'
 import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship, trail } from '../orderLife'
+import { pay } from '../payments'
 import { sum, unitPrice } from '../pricing'
 import type { Line, Order } from '../seed/sales'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
+import { timeText } from '../times'
 import { listed } from './address'
-import { pay, timeText } from './order'
 
 /** Orders of every type, from the list to the receipt. */
 export const orders: Service = {
@@ -24,8 +25,8 @@ export const orders: Service = {
     getSpe_orderDetail: call => detail(call, findOrder(call, 3)),
     getPre_orderDetail: call => detail(call, findOrder(call, 9)),
 
-    postSpe_handle: call => pay(call, [tradedOrder(call, 3)]),
-    postPre_pay: call => pay(call, [tradedOrder(call, 9)]),
+    postSpe_handle: call => payTraded(call, 3, 'shopTeam'),
+    postPre_pay: call => payTraded(call, 9, 'shopPresale'),
 
     postOr_getPayLimitTime: call => ({ pay_limit_time: Math.floor(payLimit(findOrder(call)) / 1000) }),
 
@@ -101,10 +102,10 @@ export function findOrder(call: MemberCall, type?: number): Order {
   return order
 }
 
-function tradedOrder(call: MemberCall, type: number): Order {
-  const order = findOrder(call, type)
-  if (call.params.text('trade_id') !== order.trade_id) blame(`${order.order_no} has another trade_id`)
-  return order
+function payTraded(call: MemberCall, type: number, kind: 'shopTeam' | 'shopPresale') {
+  const { order_no, trade_id } = findOrder(call, type)
+  if (call.params.text('trade_id') !== trade_id) blame(`${order_no} has another trade_id`)
+  return pay(call, kind, { money: 'amount' })
 }
 
 function expectStatus({ order_status }: Order, expected: number[], otherwise: string): void {

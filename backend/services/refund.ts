@@ -6,7 +6,7 @@ import { yuan } from '../money'
 import { protectLimit } from '../orderLife'
 import { sum, unitPrice } from '../pricing'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
-import { timeText } from './order'
+import { timeText } from '../times'
 import { findOrder } from './orders'
 
 const companies = ['顺丰速运', '中通快递', '圆通速递', '韵达快递', '京东物流', '邮政EMS'].map((company_name, index) => ({ id: index + 1, company_name }))

@@ -3,12 +3,14 @@ import type { Goods } from '../seed/goods'
 import { hotWords } from '../seed/searches'
 import { forgetWords, recentWords } from '../searching'
 import { Done, type GuestCall, type Service } from '../server/call'
-import { shopsAround } from './o2o'
+import { shopsAround } from '../verticals/o2o'
+import { supplyBooks } from '../verticals/supply'
+import { tbkBooks } from '../verticals/tbk'
 import { minOf } from './shop'
 
 const goodsRow = (each: Goods) =>
   ({ id: each.id, goods_image: each.main_img, goods_name: each.title, price: yuan(minOf(each, 'price')) })
-const offersOf = (marketplace: number) => ({ books }: GuestCall) => books.offers.marketplaces[marketplace - 1]!.map(each =>
+const offersOf = (marketplace: number) => ({ books }: GuestCall) => tbkBooks(books).marketplaces[marketplace - 1]!.map(each =>
   ({ id: each.goodsid, goods_image: each.img, goods_name: each.title, price: yuan(each.price) }))
 
 /** What each vertical recommends, by its code. */
@@ -21,7 +23,7 @@ const recommended: Record<number, (call: GuestCall) => object[]> = {
   4: offersOf(2),
   5: offersOf(3),
   6: offersOf(4),
-  8: ({ books }) => books.offers.supply.map(each =>
+  8: ({ books }) => supplyBooks(books).goods.map(each =>
     ({ id: each.id, goods_image: each.main_img, goods_name: each.goods_name, price: yuan(each.cost_price) })),
 }
 

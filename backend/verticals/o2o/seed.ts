@@ -1,5 +1,5 @@
-import { parseCents } from '../money'
-import { goodsPicture, logoPicture, type GoodsKind } from '../pictures'
+import { parseCents } from '../../money'
+import { goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
 
 /** A shop in the user's town: wherever they are, it stands in one of the streets around them. */
 export interface LocalShop {

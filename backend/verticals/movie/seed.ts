@@ -1,4 +1,4 @@
-import { posterPicture } from '../pictures'
+import { posterPicture } from '../../pictures'
 
 export interface Film {
   id: number

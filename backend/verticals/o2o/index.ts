@@ -1,12 +1,15 @@
-import type { Books } from '../books'
-import { yuan } from '../money'
-import { placeAt, regionPath, regions, type Region } from '../regions'
-import { matches, searchWord } from '../searching'
-import type { LocalShop } from '../seed/shops'
-import { refuse, type Service } from '../server/call'
-import type { Params } from '../server/params'
+import { ownBooks, type Books } from '../../books'
+import { yuan } from '../../money'
+import { placeAt, regionPath, regions, type Region } from '../../regions'
+import { matches, searchWord } from '../../searching'
+import { refuse, type Service } from '../../server/call'
+import type { Params } from '../../server/params'
+import { seedShops, type LocalShop } from './seed'
 
-export const o2o: Service = {
+/** Shops around the user, and what they sell there. */
+export const localBooks = ownBooks(() => ({ ...seedShops(), vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }] }))
+
+export default {
   guest: {
     postOt_NearBy: () => [500, 1000, 3000, 5000].map(distance => ({ name: `${metres(distance)}内`, distance })),
 
@@ -46,12 +49,12 @@ export const o2o: Service = {
   member: {
     /** A merchant takes a customer's voucher. */
     postOt_Verify({ books, params }) {
-      const voucher = books.vouchers.find(each => each.verify_url === params.text('verify_url')) ?? refuse('券码不存在')
+      const voucher = localBooks(books).vouchers.find(each => each.verify_url === params.text('verify_url')) ?? refuse('券码不存在')
       if (voucher.used) refuse('该券码已核销')
       voucher.used = true
     },
   },
-}
+} satisfies Service
 
 const metres = (distance: number) => (distance < 1000 ? `${distance}m` : `${(distance / 1000).toFixed(1).replace('.0', '')}km`)
 
@@ -68,7 +71,7 @@ export function shopsAround(books: Books, params: Params) {
   const [lng = 0, lat = 0] = [params.text('lng', { or: 120.13 }), params.text('lat', { or: 30.276 })].map(Number)
   const { adcode } = placeAt(lng, lat).addressComponent
   const streets = regionPath(adcode)!.at(-1)!.children!
-  return books.local.shops.map((shop: LocalShop) => {
+  return localBooks(books).shops.map((shop: LocalShop) => {
     const street = streets[shop.street % streets.length]!
     const quarter = quartersOf(street)[shop.id % 3]
     return {

@@ -1,6 +1,6 @@
-import type { Goods } from '../seed/goods'
-import type { GuestCall, Service } from '../server/call'
-import { goodsRow, minOf } from './shop'
+import type { Goods } from '../../seed/goods'
+import type { GuestCall, Service } from '../../server/call'
+import { goodsRow, minOf } from '../../services/shop'
 
 /** The goods of the points mall and of the tourism section are listed alike. */
 function listGoods(goods: readonly Goods[], { params }: GuestCall) {
@@ -13,9 +13,9 @@ function listGoods(goods: readonly Goods[], { params }: GuestCall) {
   return { list: params.pageOf(rows.sort((a, b) => sign * (weight(a) - weight(b)))).map(goodsRow) }
 }
 
-export const points: Service = {
+export default {
   guest: {
     postIn_pointGoodsList: call => listGoods(call.books.offers.points, call),
     postTo_travelGoodsList: call => listGoods(call.books.offers.travel, call),
   },
-}
+} satisfies Service

@@ -1,23 +1,27 @@
 import { randomUUID } from 'node:crypto'
-import type { GuestCall, Service } from '../server/call'
+import { ownBooks } from '../../books'
+import type { GuestCall, Service } from '../../server/call'
+import { seedFreeMeals } from './seed'
+
+export const freeMealBooks = ownBooks(seedFreeMeals)
 
 /** Free meals of outside services, which page by cursors of their own. */
-export const wikeyun: Service = {
+export default {
   guest: {
-    postDi_getConfig: ({ books }) => ({ meituan_channel: books.freeMeals.meituan_channel }),
+    postDi_getConfig: ({ books }) => ({ meituan_channel: freeMealBooks(books).meituan_channel }),
     postDi_mtTasks: meituan,
     postDi_mtOffcialTasks: meituan,
 
     postDi_eleTasks(call) {
-      const { rows, cursor } = nextPage(call, call.books.freeMeals.eleme, 'latitude', 'longitude', 'session_id')
+      const { rows, cursor } = nextPage(call, freeMealBooks(call.books).eleme, 'latitude', 'longitude', 'session_id')
       // At the end there is a list in place of the record.
       return { session_id: cursor, records: rows.length ? { review_bwc_store_promotion_dto: rows } : [] }
     },
   },
-}
+} satisfies Service
 
 function meituan(call: GuestCall) {
-  const { rows, cursor } = nextPage(call, call.books.freeMeals.meituan, 'lat', 'lng', 'page_pvid')
+  const { rows, cursor } = nextPage(call, freeMealBooks(call.books).meituan, 'lat', 'lng', 'page_pvid')
   return { poiList: rows, pagePvId: cursor }
 }
 

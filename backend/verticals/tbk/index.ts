@@ -1,8 +1,11 @@
-import { yuan } from '../money'
-import { matches, searchWord } from '../searching'
-import type { Offer } from '../seed/offers'
-import { refuse, refuseWith, type GuestCall, type Service } from '../server/call'
-import { webPage } from '../server/webPage'
+import { ownBooks } from '../../books'
+import { yuan } from '../../money'
+import { matches, searchWord } from '../../searching'
+import { refuse, refuseWith, type GuestCall, type Service } from '../../server/call'
+import { webPage } from '../../server/webPage'
+import { seedActivities, seedMarketplaces, type Offer } from './seed'
+
+export const tbkBooks = ownBooks(({ mall }) => ({ marketplaces: seedMarketplaces(mall), ...seedActivities() }))
 
 /** What leads to each kind of outside activity. */
 const partners: Record<string, object> = {
@@ -21,7 +24,7 @@ const listOffers = (code: number) => (call: GuestCall) => {
   const word = searchWord(call, 'keyword')
   const withCoupon = code !== 4 && params.choice('coupon', [0, 1], { or: 0 }) === 1
   const sort = params.integer('sort', { or: 0, min: 0, max: 4 })
-  const rows = books.offers.marketplaces[code - 1]!.filter(each =>
+  const rows = tbkBooks(books).marketplaces[code - 1]!.filter(each =>
     (!category || each.cid === category) && (!withCoupon || each.coupon) && matches(each.title, word))
   const weight = (each: Offer) => (sort > 2 ? each.price : code === 4 ? each.price / each.origin_price : each.volume)
   if (sort) rows.sort((a, b) => (sort % 2 ? weight(b) - weight(a) : weight(a) - weight(b)))
@@ -40,7 +43,7 @@ function offerRow({ coupon, price, origin_price, shop, cid, ...row }: Offer, cod
   }
 }
 
-export const tbk: Service = {
+export default {
   guest: {
     postTk_tbList: listOffers(1),
     postTk_jdList: listOffers(2),
@@ -53,14 +56,14 @@ export const tbk: Service = {
       params.choice('device_type', ['IMEI'])
       const code = ['tb', 'jd', 'pdd', 'wph'].indexOf(params.text('key').split('_')[0]!) + 1 || refuse('商品源不存在')
       const category = params.id('category', { or: undefined })
-      const rows = books.offers.marketplaces[code - 1]!.filter(each => !category || each.cid === category)
+      const rows = tbkBooks(books).marketplaces[code - 1]!.filter(each => !category || each.cid === category)
       return { list: params.pageOf(rows.sort((a, b) => b.volume - a.volume), 20).map(each => offerRow(each, code)) }
     },
 
     postTk_goodsCats({ books, params }) {
       params.choice('level', [1])
       params.choice('type', [1, 2, 3, 4])
-      return books.offers.categories
+      return books.mall.categories.map(({ id, title }) => ({ cid: id, title }))
     },
 
     /** Looks for an offer in what the phone's clipboard holds. */
@@ -71,7 +74,7 @@ export const tbk: Service = {
   },
   member: {
     postTk_getActivityLink({ books, params, user }) {
-      const { activities, authorised } = books.affiliate
+      const { activities, authorised } = tbkBooks(books)
       const activity = activities[params.id('id')] ?? refuse('活动不存在')
       if (!authorised[activity.marketplace].has(user.no)) {
         if (activity.marketplace === 'taobao') refuseWith('TBK10007', '请先完成淘宝授权')
@@ -92,17 +95,17 @@ export const tbk: Service = {
     postTk_apiSdkBack({ books, params, user }) {
       params.text('state')
       params.text('code')
-      books.affiliate.authorised.taobao.add(user.no)
+      tbkBooks(books).authorised.taobao.add(user.no)
     },
 
     /* Where it happens on the marketplace's own page, that page tells us. Here, who asks for it has been there. */
     postTk_getTBAuthUrl({ books, user }) {
-      books.affiliate.authorised.taobao.add(user.no)
+      tbkBooks(books).authorised.taobao.add(user.no)
       return webPage('淘宝授权')
     },
     postTk_getActivityisOuth({ books, user }) {
-      books.affiliate.authorised.pdd.add(user.no)
+      tbkBooks(books).authorised.pdd.add(user.no)
       return { oauthurl: webPage('拼多多授权') }
     },
   },
-}
+} satisfies Service

@@ -1,12 +1,16 @@
-import { yuan } from '../money'
-import type { Commission } from '../seed/tasks'
-import type { Service } from '../server/call'
+import { ownBooks } from '../../books'
+import { yuan } from '../../money'
+import type { Commission } from '../../seed/commissions'
+import type { Service } from '../../server/call'
+import { seedPhoneCards } from './seed'
 
-export const mobileCard: Service = {
+export const phoneCardBooks = ownBooks(() => ({ cards: seedPhoneCards() }))
+
+export default {
   guest: {
     postMobileGoodsCardList({ books, params }) {
       const operator = params.choice('type', [0, 1, 2, 3, 4], { or: 0 })
-      const rows = books.phoneCards.filter(each => !operator || each.operator === operator)
+      const rows = phoneCardBooks(books).cards.filter(each => !operator || each.operator === operator)
       return {
         list: params.pageOf(rows).map(({ self, upper, indirect, team, rebates, operator: type, ...card }) => ({
           ...card, type,
@@ -17,6 +21,6 @@ export const mobileCard: Service = {
       }
     },
   },
-}
+} satisfies Service
 
 const levelRow = ({ level, ...rates }: Commission) => ({ lv_name: level, ...rates, team_award: '3元' })

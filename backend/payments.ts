@@ -1,0 +1,169 @@
+import type { PayKind } from '../src/kits/payment/paymentRoad'
+import { userByNo, type Books } from './books'
+import { move, parseCents, yuan } from './money'
+import { blame, refuse, type MemberCall } from './server/call'
+import { checkTradingPassword } from './services/user'
+
+/** What stands under an order's number: what it costs now, and what happens once that is paid. */
+export interface Due {
+  /** As they stand in their own books; mostly it is one. */
+  orders: readonly { user: string }[]
+  /** What the buyer's accounts call it. */
+  name: string
+  /** In cents, and in hundredths of points that are taken with the money. */
+  money: number
+  points?: number
+  /** Nobody has paid or cancelled it yet. */
+  waits: boolean
+  paid: (pay_type: number) => void
+}
+
+/** What somebody has set out to pay. It waits until the money is there. */
+export interface Payment {
+  id: string
+  kind: PayKind
+  number: string
+  orders: Due['orders']
+  pay_type: number
+  amount: number
+  points: number
+  paid: boolean
+}
+
+/** What went back to a buyer, whichever way it was paid. */
+export interface Refund {
+  user: string
+  pay_type: number
+  money: number
+  points: number
+  /** Of the order, or of what asked for it. */
+  number: string
+}
+
+/** Finds what a number stands for. `money` tells apart what may be paid together or one by one. */
+type Find = (books: Books, number: string, money: number | undefined) => Due | undefined
+
+const expected = new Map<string, Find>()
+
+/** Says what is paid under a kind of number. The kinds are those that the mini program knows. */
+export const expectPayments = (kind: PayKind, find: Find) => void expected.set(kind, find)
+
+/** The fields of a pay request, where they have other names or are there at all. */
+interface Fields {
+  /** The order's number: "order_no" unless said otherwise. */
+  number?: string
+  type?: string
+  money?: string
+  points?: string
+  /** The number of an order that this very request has made. Then the mini program is a way to pay it, too. */
+  made?: string
+  /** Off where the balance can't pay. */
+  balance?: false
+}
+
+/** Answers a pay request. A client that pays again, or another sum, is at fault. */
+export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unknown {
+  const { books, params, user } = call
+  const number: string = fields.made ?? params.text(fields.number ?? 'order_no')
+  const money = fields.money ? params.amount(fields.money) : undefined
+  const due = findDue(books, kind, number, money)
+  if (due.orders.some(each => each.user !== user.no)) blame(`${number} is somebody else's order`, '订单不存在')
+  expectWaiting(books, due, number)
+  expectSum(due, number, money)
+  const { points = 0 } = due
+  if (fields.points && params.integer(fields.points, { or: 0 }) * 100 !== points) blame(`${number} costs ${points / 100} points`, '订单金额有误')
+
+  const ways = [1, 2, 8, 13, ...fields.made ? [7, 14] : [], ...fields.balance ?? true ? [3] : []]
+  const pay_type = params.choice(fields.type ?? 'pay_type', points && !due.money ? [4] : ways)
+  if (pay_type === 7 || pay_type === 14) return
+  const byAccount = pay_type === 3 || pay_type === 4
+  if (byAccount) checkTradingPassword(user, params.text('password', { or: '' }))
+  if (user.credit1 < points) refuse('积分不足')
+  if (pay_type === 3 && user.credit2 < due.money) refuse('余额不足')
+
+  const payment = note(books, { kind, number, pay_type }, due)
+  if (byAccount) settle(books, payment, due)
+  return byAccount || orderInformation(payment)
+}
+
+/**
+ * A payment app or the mini program reports that somebody has paid: by the order information it was given, or by the
+ * path with which it was opened.
+ */
+export function paidOutside(books: Books, told: string): void {
+  const [, number = '', kind = '', sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
+  if (number) {
+    const money = parseCents(sum)
+    const due = findDue(books, kind, number, money)
+    expectWaiting(books, due, number)
+    expectSum(due, number, money ?? NaN)
+    return settle(books, note(books, { kind: kind as PayKind, number, pay_type: 7 }, due), due)
+  }
+  const [id] = /\bP\d+\b/.exec(told) ?? []
+  const payment = books.payments.find(each => each.id === id) ?? blame(`nobody waits for this payment: ${told}`)
+  if (payment.paid) return // Payment apps may report twice.
+  const due = findDue(books, payment.kind, payment.number, payment.amount)
+  const wasPaid = isPaid(books, due)
+  if (due.waits && userOf(books, due).credit1 >= payment.points) return settle(books, payment, due)
+  // Cancelled meanwhile, or paid in another way: the money goes back.
+  payment.paid = true
+  payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
+  if (wasPaid) blame(`${payment.number} was paid twice`)
+}
+
+/** Gives back what somebody has paid: to their accounts, or through the payment app, which shows only here. */
+export function payBack(
+  books: Books,
+  { user }: { user: string },
+  { name, ...refund }: { name: string; number: string; money: number; points?: number; pay_type: number },
+): void {
+  const { pay_type, money, points = 0, number } = refund
+  const why = { type: 5, name, remarks: number }
+  const buyer = userByNo(books, user)!
+  if (money && pay_type === 3) move(books, buyer, 'credit2', money, why)
+  if (points) move(books, buyer, 'credit1', points, why)
+  books.refunds.push({ user, pay_type, money, points, number })
+}
+
+const userOf = (books: Books, { orders }: Due) => userByNo(books, orders[0]!.user)!
+
+const findDue = (books: Books, kind: string, number: string, money?: number) =>
+  expected.get(kind)?.(books, number, money) ?? blame(`no such order: ${kind} ${number}`, '订单不存在')
+
+const isPaid = ({ payments }: Books, { orders }: Due) =>
+  payments.some(each => each.paid && each.orders.some(order => orders.includes(order)))
+
+function expectWaiting(books: Books, due: Due, number: string): void {
+  if (due.waits) return
+  if (isPaid(books, due)) blame(`${number} is paid already`, '订单已支付')
+  refuse('订单状态已变更，请刷新后查看')
+}
+
+function expectSum(due: Due, number: string, money = due.money): void {
+  if (money !== due.money) blame(`${number} costs ${yuan(due.money)}, not ${money / 100}`, '订单金额有误')
+}
+
+function note(books: Books, own: Pick<Payment, 'kind' | 'number' | 'pay_type'>, { orders, money, points = 0 }: Due): Payment {
+  const payment = { ...own, id: `P${books.payments.length + 1}`, orders, amount: money, points, paid: false }
+  books.payments.push(payment)
+  return payment
+}
+
+function settle(books: Books, payment: Payment, due: Due): void {
+  const { pay_type, amount, points, number: remarks } = payment
+  const why = { type: 4, name: due.name, remarks }
+  if (points) move(books, userOf(books, due), 'credit1', -points, why)
+  if (amount && pay_type === 3) move(books, userOf(books, due), 'credit2', -amount, why)
+  payment.paid = true
+  due.paid(pay_type)
+}
+
+/** What the payment app takes: a signed text, a record or an address, which all name the payment. */
+function orderInformation({ id, pay_type, amount }: Payment): unknown {
+  if (pay_type === 13) return `https://pay.example/scan/${id}`
+  if (pay_type !== 2) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
+  return {
+    appid: 'wx0000000000000000', partnerid: '1900000000', prepayid: id, package: 'Sign=WXPay', noncestr: 'standin',
+    timestamp: Math.floor(Date.now() / 1000), sign: 'standin',
+  }
+}

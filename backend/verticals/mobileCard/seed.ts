@@ -1,0 +1,61 @@
+import { goodsPicture } from '../../pictures'
+import { commissions, type Commission } from '../../seed/commissions'
+
+export interface PhoneCard {
+  id: number
+  /** 1 移动, 2 联通, 3 电信, 4 广电. */
+  operator: number
+  goodsName: string
+  diyName: string
+  goodsImg: string
+  hot_selling: 0 | 1
+  prohibit_region: string
+  label: string
+  first_money: string
+  settle_type: 1 | 2
+  settle_day: number
+  /** Commissions in cents: of who applies, of who invited them, and so on up. */
+  self: number
+  upper: number
+  indirect: number
+  team: number
+  rebates: Commission[]
+}
+
+/** "plan|monthly fee|data" of each operator. */
+const plans = [
+  ['星河卡|19|155G', '青空卡|29|203G', '流光卡|39|270G', '花信卡|9|30G', '云野卡|59|400G', '晴川卡|29|180G', '小满卡|16|100G', '山海卡|49|320G', '拾光卡|19|120G', '白鹭卡|34|235G', '长风卡|26|166G'],
+  ['沃野卡|29|188G', '繁星卡|19|135G', '畅想卡|39|235G', '清欢卡|10|40G', '远山卡|49|310G', '归途卡|29|203G', '晚风卡|24|150G'],
+  ['天边卡|29|205G', '云帆卡|19|155G', '长江卡|39|290G', '青柠卡|9|35G', '逐浪卡|59|430G', '暖阳卡|29|180G'],
+  ['声声卡|19|192G', '暮雪卡|29|222G', '知音卡|38|280G'],
+]
+const operators = ['移动', '联通', '电信', '广电']
+const areas = ['', '新疆、西藏、港澳台', '', '云南边境地区、海南三亚', '', '']
+const labels = ['全国流量,可选号码', '长期套餐', '首月免费,送会员,京东配送', '', '本地归属']
+
+export function seedPhoneCards(): PhoneCard[] {
+  const cards: PhoneCard[] = []
+  for (let round = 0; round < 11; round++) {
+    plans.forEach((names, at) => {
+      if (!names[round]) return
+      const [plan, fee, data] = names[round]!.split('|') as [string, string, string]
+      const id = cards.length + 1
+      const earned = 4000 + (id * 1700) % 9000
+      cards.push({
+        id, operator: at + 1,
+        goodsName: `${operators[at]}${plan} ${fee} 元月租 ${data}通用流量+100 分钟`,
+        diyName: id % 4 === 1 ? `${operators[at]}${plan}｜${fee} 元包 ${data}` : '',
+        goodsImg: goodsPicture('phoneCard', id),
+        hot_selling: id % 5 === 1 ? 1 : 0,
+        prohibit_region: areas[id % areas.length]!,
+        label: labels[id % labels.length]!,
+        first_money: id % 3 ? '50.00' : '0.00',
+        settle_type: id % 2 ? 1 : 2,
+        settle_day: id % 2 ? 15 : 30,
+        self: earned, upper: id % 6 ? Math.round(earned / 5) : 0, indirect: id % 3 ? Math.round(earned / 12) : 0, team: id % 4 ? 0 : 300,
+        rebates: id % 9 ? commissions(earned) : [],
+      })
+    })
+  }
+  return cards
+}
