@@ -1,10 +1,9 @@
 // @vitest-environment node
-import { createHash } from 'node:crypto'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { startBackend, type Backend } from '.'
 import { openBooks } from './books'
 import { testUser } from './seed/users'
+import { smallClient } from './smallClient'
 
 let backend: Backend
 beforeEach(async () => {
@@ -12,45 +11,9 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-/** What the replies read here hold. */
-interface Data {
-  sid: string
-  errCode: string
-  userInfo: { no: string; mobile: string }
-  list: unknown[]
-}
-
-/** A small client of its own, so that a fault of the real one can't hide here. */
-function client() {
-  const own: Record<string, string> = { 'u-pmid': '10001', 'u-ver': '1.0.6', 'u-ua': 'android.*MicroMessenger.*android' }
-  const headers = (changes: Record<string, string>) => {
-    const all: Record<string, string> = { ...own, 'u-t': String(Math.floor(Date.now() / 1000)) }
-    const text = ['u-pmid', 'u-sid', 'u-t', 'u-ua', 'u-uid', 'u-ver'].map(name => (all[name] ? name + all[name] : '')).join('')
-    return { ...all, 'u-sign': createHash('md5').update(text).digest('hex'), ...changes }
-  }
-  const send = async (key: EndpointKey, params?: object, changes: Record<string, string> = {}) => {
-    const init = params ? { method: 'POST', body: JSON.stringify(params) } : {}
-    const reply = await fetch(backend.url + endpointCatalogue[key], { ...init, headers: headers(changes) })
-    return (await reply.json()) as { code: number; msg: string; data: Data }
-  }
-  return {
-    own,
-    send,
-    headers,
-    async start() {
-      own['u-sid'] = (await send('getCo_Sid')).data.sid
-    },
-    async login() {
-      await this.start()
-      const { data } = await send('postLo_Login', { type: 'password', mobile: testUser.mobile, password: testUser.password, invite_code: '' })
-      own['u-uid'] = data.userInfo.no
-    },
-  }
-}
-
 describe('who may ask', () => {
   it('refuses a wrong signature, an unknown session and who is not logged in', async () => {
-    const phone = client()
+    const phone = smallClient(backend)
     const { send } = phone
     expect((await send('getCo_DefaultConfig', undefined, { 'u-sign': 'ABC' })).msg).toBe('签名错误')
     expect((await send('getCo_DefaultConfig', undefined, { 'u-ver': '9' })).msg).toBe('签名错误')
@@ -64,7 +27,7 @@ describe('who may ask', () => {
   })
 
   it('lets the test user in, until the session is no longer theirs', async () => {
-    const phone = client()
+    const phone = smallClient(backend)
     await phone.login()
     expect((await phone.send('postUs_UserCreditTwo')).data).toMatchObject({ credit1: '2680', credit2: '1286.50', credit3: '326.80' })
     phone.own['u-uid'] = '100003'
@@ -72,7 +35,7 @@ describe('who may ask', () => {
   })
 
   it('makes a newcomer name an inviter first', async () => {
-    const phone = client()
+    const phone = smallClient(backend)
     await phone.start()
     const mobile = '13912345678'
     expect((await phone.send('postLo_Login', { type: 'sms', mobile, sms_code: '123456' })).msg).toBe('验证码错误')
@@ -89,7 +52,7 @@ describe('what a test can make of an endpoint', () => {
   const address = { name: '小满', mobile: '13800000002', province: '33', city: '3301', area: '330106', address: '文三路 1 号' }
 
   it('carries out a request whose reply is lost, and does nothing when it is silent or refuses', async () => {
-    const phone = client()
+    const phone = smallClient(backend)
     await phone.login()
     const count = () => backend.books.addresses.length
     const before = count()
@@ -112,7 +75,7 @@ describe('what a test can make of an endpoint', () => {
   })
 
   it('answers late', async () => {
-    const phone = client()
+    const phone = smallClient(backend)
     backend.on('getCo_Sid').slow(80)
     backend.slowAll(40)
     const start = Date.now()
@@ -122,7 +85,7 @@ describe('what a test can make of an endpoint', () => {
 })
 
 it('notes malformed fields, unknown paths and bodies as faults', async () => {
-  const phone = client()
+  const phone = smallClient(backend)
   await phone.login()
   await phone.send('postAd_del', { address_id: 'one' })
   await phone.send('postAd_del', {})
@@ -137,7 +100,7 @@ it('notes malformed fields, unknown paths and bodies as faults', async () => {
 })
 
 it('keeps an upload and gives it back, and draws a picture at any other address', async () => {
-  const phone = client()
+  const phone = smallClient(backend)
   await phone.start()
   const form = new FormData()
   form.append('file', new Blob(['picture'], { type: 'image/png' }), 'a.png')

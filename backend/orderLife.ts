@@ -1,4 +1,5 @@
 import type { Books, User } from './books'
+import { parcelNumber } from './kits/parcels'
 import { move } from './money'
 import type { Order } from './seed/sales'
 
@@ -30,7 +31,7 @@ export function paid(user: User, order: Order, pay_type: number): void {
 
 export function ship(order: Order, shipped_at = Date.now()): void {
   Object.assign(order, { order_status: 3, shipped_at })
-  if (!isVirtual(order)) order.express = { no: `SF${String(shipped_at).slice(-10)}${order.lines[0]!.goods.id}`, company: '顺丰速运' }
+  if (!isVirtual(order)) order.express = { no: parcelNumber(shipped_at, order.lines[0]!.goods.id), company: '顺丰速运' }
 }
 
 /** Answers the points that the purchase has earned: one for every ten yuan. */
@@ -52,20 +53,3 @@ export function close(books: Books, order: Order, close_reason: string): void {
 }
 
 const buyer = ({ users }: Books, order: Order) => users.find(({ no }) => no === order.user)!
-
-/** Where a parcel has got to by now, the newest first; places are those on its way. */
-export function trail({ shipped_at, received_at }: Order, from: string, to: string): { context: string; time: number }[] {
-  const journey: [hours: number, context: string][] = [
-    [0, `【${from}】顺丰速运已收取快件`],
-    [3, `【${from}】快件到达${from}转运中心，正在分拣`],
-    [9, `快件离开${from}转运中心，发往${to}`],
-    [22, `【${to}】快件到达${to}营业点`],
-    [26, `【${to}】快件正在派送，请保持电话畅通`],
-  ]
-  const events = journey.map(([hours, context]) => ({ context, time: shipped_at! + hours * hour }))
-  const end = received_at ?? Date.now()
-  return [
-    ...events.filter(({ time }) => time <= end),
-    ...received_at ? [{ context: `【${to}】快件已签收，感谢使用顺丰速运`, time: received_at }] : [],
-  ].reverse()
-}

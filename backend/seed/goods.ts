@@ -1,3 +1,4 @@
+import { combine, type Options } from '../kits/options'
 import { parseCents } from '../money'
 import { detailPicture, goodsPicture, logoPicture, type GoodsKind } from '../pictures'
 import { seedCategories, subcategoryOf } from './categories'
@@ -56,11 +57,7 @@ const merchants: Omit<Merchant, 'id' | 'logo' | keyof Store>[] = [
 ]
 
 /** One row a goods item: [picture, title, subtitle, price, line price, sales, options]. */
-type Row = [GoodsKind, string, string, string, string, number, Specs?]
-/** Up to two levels of values, each with its heading; "10 斤装|31" costs 31 yuan more. */
-interface Specs {
-  [heading: string]: string[]
-}
+type Row = [GoodsKind, string, string, string, string, number, Options?]
 
 const sizes = ['S', 'M', 'L', 'XL']
 
@@ -217,27 +214,4 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
       spec_values,
     })),
   }
-}
-
-interface Choice {
-  extra: number
-  /** Which of the first level's values it is: each has a picture of its own. */
-  picture: number
-  spec_values: Sku['spec_values']
-}
-
-/** Every combination of one value a heading; a single empty one when there are no headings. */
-function combine(specs: Specs): Choice[] {
-  let choices: Choice[] = [{ extra: 0, picture: 0, spec_values: [] }]
-  Object.entries(specs).forEach(([spec_name, values], depth) => {
-    choices = choices.flatMap(choice => values.map((value, n) => {
-      const [spec_value = '', yuan = '0'] = value.split('|')
-      return {
-        extra: choice.extra + parseCents(yuan)!,
-        picture: depth ? choice.picture : n,
-        spec_values: [...choice.spec_values, { level: depth + 1, spec_name, spec_value }],
-      }
-    }))
-  })
-  return choices
 }

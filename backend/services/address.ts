@@ -19,7 +19,7 @@ export const address: Service = {
     getAd_List: ({ books, user }) => books.addresses.filter(each => each.user === user.no).map(listed),
 
     getAd_Info: call => {
-      const { user: _, ...info } = own(call)
+      const { user: _, ...info } = ownAddress(call)
       return { info }
     },
 
@@ -31,15 +31,15 @@ export const address: Service = {
     },
 
     postAd_edit(call) {
-      const entry = Object.assign(own(call), readAddress(call.params))
+      const entry = Object.assign(ownAddress(call), readAddress(call.params))
       if (entry.is_default) makeDefault(call.books.addresses, entry)
     },
 
-    postAd_setDefault: call => makeDefault(call.books.addresses, own(call)),
+    postAd_setDefault: call => makeDefault(call.books.addresses, ownAddress(call)),
 
     postAd_del(call) {
       const { addresses } = call.books
-      addresses.splice(addresses.indexOf(own(call)), 1)
+      addresses.splice(addresses.indexOf(ownAddress(call)), 1)
     },
 
     /** Whether the operator has pasted addresses recognised. */
@@ -59,9 +59,10 @@ export function readLocation(text: string): [number, number] {
   return [lng, lat]
 }
 
-function own({ books, params, user }: MemberCall): Address {
+/** The address that a request names as `address_id`. */
+export function ownAddress({ books, params, user }: MemberCall): Address {
   const id = params.id('address_id')
-  return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('地址不存在')
+  return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('收货地址不存在')
 }
 
 function makeDefault(addresses: Address[], chosen: Address): void {
@@ -88,4 +89,10 @@ function readAddress(params: Params): Omit<Address, 'id' | 'user'> {
 export function listed({ user: _, ...entry }: Address) {
   const named = (code: string) => ({ code, name: (code && regionPath(code)?.at(-1)?.name) || '' })
   return { ...entry, province: named(entry.province), city: named(entry.city), area: named(entry.area), street: named(entry.street) }
+}
+
+/** Where an order goes, as most orders say it. */
+export function addressTexts(address: Address) {
+  const { name, mobile, province, city, area, address: detail } = listed(address)
+  return { name, mobile, province: province.name, city: city.name, area: area.name, address: detail }
 }

@@ -8,6 +8,7 @@ import type { Sku } from '../seed/goods'
 import type { Line, Order, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
+import { ownAddress } from './address'
 import { couponRow } from './shop'
 
 export const order: Service = {
@@ -120,11 +121,6 @@ function amountRows({ merchants }: Quote) {
     { alias: '优惠券', value: yuan(sum(merchants, each => each.coupon_price)), type: 2, field: 'coupon_price' },
     { alias: '应付金额', value: yuan(sum(merchants, each => due(each))), type: 3, field: 'total_money' },
   ]
-}
-
-function ownAddress({ books, params, user }: MemberCall) {
-  const id = params.id('address_id')
-  return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('收货地址不存在')
 }
 
 function ownCoupon({ books, params, user }: MemberCall, field: string): OwnCoupon | undefined {

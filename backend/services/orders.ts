@@ -1,13 +1,14 @@
 import { afterSalesOf, isContested } from '../afterSales'
 import type { Books } from '../books'
+import { trail } from '../kits/parcels'
 import { yuan } from '../money'
-import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship, trail } from '../orderLife'
+import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship } from '../orderLife'
 import { pay } from '../payments'
 import { sum, unitPrice } from '../pricing'
 import type { Line, Order } from '../seed/sales'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
 import { timeText } from '../times'
-import { listed } from './address'
+import { addressTexts } from './address'
 
 /** Orders of every type, from the list to the receipt. */
 export const orders: Service = {
@@ -75,7 +76,7 @@ export const orders: Service = {
       const order = findOrder(call)
       const { lines: [line], express } = order
       if (!express || call.params.text('express_no') !== express.no) return blame('the trace of a parcel that there isn\'t', '暂无物流信息')
-      const events = trail(order, merchantOf(call.books, order).ship_address, listed(order.address).city.name)
+      const events = trail(order, merchantOf(call.books, order).ship_address, addressTexts(order.address).city)
       return {
         goods_img: line!.sku.spec_img, express_no: express.no, company_name: express.company,
         trail: { state: order.received_at ? '已签收' : events.length > 4 ? '派送中' : '运输中', data: events.map(({ context, time }) => ({ context, time: timeText(time) })) },
@@ -128,12 +129,11 @@ function detail({ books }: MemberCall, order: Order) {
 function orderRow(books: Books, order: Order) {
   const { order_no, trade_id, order_type, order_status, spid, lines, remarks, pay_type, express, close_reason = '', travellers = [] } = order
   const { name: merchant_name, logo: merchant_logo } = merchantOf(books, order)
-  const { name, mobile, province, city, area, address } = listed(order.address)
   return {
     order_no, trade_id, order_type, order_status, spid, merchant_name, merchant_logo, remarks, pay_type, close_reason,
     pay_points: order.deduce_points + order.total_points, express_price: yuan(order.express_price), deduce_price: yuan(order.deduce_price),
     express_no: express?.no ?? '', company_name: express?.company ?? '', group_status: Number(groupHasFormed(order)),
-    is_renzhong: Number(order.manage_type > 0), name, mobile, province: province.name, city: city.name, area: area.name, address,
+    is_renzhong: Number(order.manage_type > 0), ...addressTexts(order.address),
     user_list: travellers, created_at: timeText(order.created_at), pay_time: timeText(order.pay_time),
     goods: {
       total_number: sum(lines, line => line.number), goods_price: yuan(order.goods_price), pay_price: yuan(order.pay_price),

@@ -4,7 +4,7 @@ import { hotWords } from '../seed/searches'
 import { forgetWords, recentWords } from '../searching'
 import { Done, type GuestCall, type Service } from '../server/call'
 import { shopsAround } from '../verticals/o2o'
-import { supplyBooks } from '../verticals/supply'
+import { supplyBooks } from '../verticals/supply/books'
 import { tbkBooks } from '../verticals/tbk'
 import { minOf } from './shop'
 

@@ -1,29 +1,103 @@
+import type { Address } from '../../seed/addresses'
 import type { seedMall } from '../../seed/goods'
+import { testUser } from '../../seed/users'
 
+/** Amounts in cents, as everywhere. */
 export interface SupplyGoods {
   id: number
   cat_id: number
   main_img: string
   goods_name: string
+  /** What points can replace of the price. */
   point_price: number
   cost_price: number
   market_price: number
+  goods_exts: SupplySku[]
+}
+
+export interface SupplySku {
+  /** The source's own code, by which it is ordered. */
+  third_goods_code: string
+  main_img: string
+  specifications: { name: string; value: string }[]
+  cost_price: number
+  stock_num: number
+}
+
+export interface SupplyOrder {
+  order_no: string
+  user: string
+  /** 1 to pay, 2 to ship, 3 shipped, 4 received, 5 in after-sales, 6 closed. */
+  order_status: number
+  goods: SupplyGoods
+  sku: SupplySku
+  goods_num: number
+  freight: number
+  /** What points take off, and how many that costs, in hundredths. */
+  point_price: number
+  point_num: number
+  pay_price: number
+  address: Address
+  created_at: number
+  pay_type?: number
+  pay_time?: number
+  shipped_at?: number
+  received_at?: number
 }
 
 const brands = ['松屿', '禾木', '云上集', '拾光里', '南坡']
 
+/** Much of it is what the mall has, under other names and at other prices. */
 export function seedGoods({ goods }: ReturnType<typeof seedMall>): SupplyGoods[] {
   const items = goods.slice(0, goods.length / 4)
   return brands.flatMap((brand, n) => items.map((item, index): SupplyGoods => {
+    const id = 70_001 + n * items.length + index
+    const cheaper = (price: number) => Math.round(price * (0.6 + n * 0.05) / 10) * 10
     const { price, line_price } = item.sku_list[0]!
     return {
-      id: 70_001 + n * items.length + index,
+      id,
       cat_id: item.category_id,
-      main_img: item.banner_img[n % 3]!,
+      main_img: item.main_img,
       goods_name: `${brand}严选 ${item.title}`,
       point_price: (index + n) % 2 ? Math.ceil(price / 2000) * 100 : 0,
-      cost_price: Math.round(price * (0.6 + n * 0.05) / 10) * 10,
+      cost_price: cheaper(price),
       market_price: line_price,
+      goods_exts: item.sku_list.map((sku, at) => ({
+        third_goods_code: `GY${id}/${at + 1}`,
+        main_img: sku.spec_img,
+        specifications: sku.spec_values.map(({ spec_name, spec_value }) => ({ name: spec_name, value: spec_value })),
+        cost_price: cheaper(sku.price),
+        stock_num: sku.stock,
+      })),
     }
   }))
+}
+
+const hour = 3_600_000
+
+type Purchase = [user: string, order_status: number, goods: number, number: number]
+
+/** The test user's own, from the oldest on, in every status. */
+const own: Purchase[] = [
+  [6, 12, 1], [4, 25, 2], [4, 9, 1], [4, 41, 1], [5, 3, 1], [4, 33, 2], [3, 22, 1], [3, 10, 2], [2, 28, 1], [2, 5, 1], [1, 0, 1], [1, 31, 2],
+].map(([status, goods, number]) => [testUser.no, status!, goods!, number!])
+/** What their team has bought before. */
+const team = Array.from({ length: 14 }, (_, n): Purchase => [['100003', '100004', '100005'][n % 3]!, 4, n * 11 % 50, 1 + n % 2])
+
+export function seedOrders(goods: readonly SupplyGoods[], address: Address): SupplyOrder[] {
+  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const bought = [...team, ...own]
+  return bought.map(([user, order_status, index, goods_num], at) => {
+    const item = goods[index]!
+    const sku = item.goods_exts[0]!
+    const created_at = now - (bought.length - at) * 7 * hour / (order_status < 3 ? 7 : 1)
+    const paid = order_status > 1 && order_status < 6
+    return {
+      order_no: `G${created_at}`, user, order_status, goods: item, sku, goods_num, freight: 0, point_price: 0, point_num: 0,
+      pay_price: sku.cost_price * goods_num, address: { ...address }, created_at,
+      ...paid && { pay_type: 1 + at % 3, pay_time: created_at + hour / 20 },
+      ...order_status > 2 && paid && { shipped_at: created_at + 5 * hour },
+      ...order_status > 3 && paid && { received_at: created_at + 40 * hour },
+    }
+  })
 }

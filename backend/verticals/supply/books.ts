@@ -1,0 +1,13 @@
+import { ownBooks } from '../../books'
+import { seedGoods, seedOrders } from './seed'
+
+/** What the supply-chain shop sells, and who has ordered what. */
+export const supplyBooks = ownBooks(({ mall, addresses }) => {
+  const goods = seedGoods(mall)
+  return {
+    goods,
+    orders: seedOrders(goods, addresses[0]!),
+    /** How long the source takes to ship what is paid. */
+    pace: 12 * 3_600_000,
+  }
+})
