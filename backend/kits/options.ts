@@ -1,4 +1,5 @@
 import { parseCents } from '../money'
+import { anyColour, goodsPicture, type GoodsKind } from '../pictures'
 
 /** What can be chosen, by its heading; "10 斤装|31" costs 31 yuan more. */
 export type Options = Record<string, string[]>
@@ -6,9 +7,17 @@ export type Options = Record<string, string[]>
 export interface Choice {
   /** In cents. */
   extra: number
-  /** Which of the first heading's values it has: that is what its picture shows. */
+  /** Which of the goods' pictures shows it. */
   picture: number
   spec_values: { level: number; spec_name: string; spec_value: string }[]
+}
+
+const isColour = (heading: string) => heading === '颜色' || heading === '色号'
+
+/** What goods look like: one picture of each colour that they come in, and at least three. `n` sets them apart from their like. */
+export function picturesOf(kind: GoodsKind, n: number, options: Options = {}): string[] {
+  const colours = Object.entries(options).find(([heading]) => isColour(heading))?.[1] ?? [anyColour(n)]
+  return Array.from({ length: Math.max(3, colours.length) }, (_, at) => goodsPicture(kind, n + at, colours[at % colours.length]))
 }
 
 /** Every combination of one value a heading; a single empty one when there are no headings. */
@@ -19,7 +28,7 @@ export function combine(options: Options): Choice[] {
       const [spec_value = '', yuan = '0'] = value.split('|')
       return {
         extra: choice.extra + parseCents(yuan)!,
-        picture: depth ? choice.picture : n,
+        picture: isColour(spec_name) ? n : choice.picture,
         spec_values: [...choice.spec_values, { level: depth + 1, spec_name, spec_value }],
       }
     }))

@@ -7,6 +7,7 @@ import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
+import { drawPack } from './pack'
 import { disc, group, numberOf, Pen, pick, rect } from './paint'
 import { drawPoster } from './poster'
 import { drawScenery } from './scenery'
@@ -14,14 +15,16 @@ import { drawShared, sharedPictureNames } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
 import { drawTile } from './tile'
-import { tintOf } from './tints'
+import { anyColour, tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { iconNames, mapTiles, sharedPictureNames }
+export { anyColour, iconNames, mapTiles, sharedPictureNames }
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
-/** Each gives the address under which `drawPicture` draws the picture. */
-export const goodsPicture = (kind: GoodsKind, variant = 0) => addressOf('goods', kind, variant)
+/** Each gives the address under which `drawPicture` draws the picture. Goods may come in a colour, by its name: "雾蓝". */
+export const goodsPicture = (kind: GoodsKind, variant = 0, colour = '') => addressOf('goods', kind, variant, ...colour ? [colour] : [])
+/** Goods without a drawing of their own, in a box with their name on it and perhaps an icon. */
+export const packPicture = (name: string, icon = '', colour = '') => addressOf('pack', name, icon, colour)
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
 /** A place to travel to. */
 export const sceneryPicture = (place: string) => addressOf('scenery', place)
@@ -38,9 +41,9 @@ export const tilePicture = wordsPicture('tile')
 /** Stands behind the top of a page: `colour` as far down as its bar, then fading into the page's own. */
 export const backdropPicture = (colour: string, page: string) => addressOf('backdrop', colour, page)
 
-function drawGoods(kind: GoodsKind, variant: number): string {
+function drawGoods(kind: GoodsKind, variant: number, colour: string): string {
   const pen = new Pen()
-  const tint = tintOf(kind, variant)
+  const tint = tintOf(kind, variant, colour)
   return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + goods[kind](pen, tint))
 }
 
@@ -65,11 +68,13 @@ export function drawPicture(address: string): string {
   const { what, details: [first, second, third, fourth, fifth, sixth] } = orderOf(address) ?? { what: '', details: [] }
   switch (what) {
     case 'goods':
-      if (isGoodsKind(first)) return drawGoods(first, whole(second))
+      if (isGoodsKind(first)) return drawGoods(first, whole(second), words(third))
       break
     case 'detail':
       if (isGoodsKind(first)) return drawDetail(first, whole(second))
       break
+    case 'pack':
+      return drawPack(words(first).slice(0, 24), words(second), words(third))
     case 'scenery':
       return drawScenery(words(first))
     case 'avatar':

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { avatarPicture, bannerPicture, detailPicture, drawPicture, goodsKinds, goodsPicture, iconNames, iconPicture, logoPicture, sharedPictureNames, tilePicture } from './index'
+import { avatarPicture, bannerPicture, detailPicture, drawPicture, goodsKinds, goodsPicture, iconNames, iconPicture, logoPicture, packPicture, sharedPictureNames, tilePicture } from './index'
 
 const fileNamed = (words: string) => `/uploads/image/20260101/${Buffer.from(words).toString('hex')}.png`
 
@@ -7,7 +7,7 @@ it('draws every picture with numbers and colours that a browser can read', () =>
   const addresses = [
     ...goodsKinds.flatMap(kind => [0, 1, 2].flatMap(n => [goodsPicture(kind, n), detailPicture(kind, n)])),
     ...iconNames.map(name => iconPicture(name)), ...sharedPictureNames.map(name => fileNamed(`shared:${name}`)),
-    ...[0, 7, 23].map(avatarPicture), logoPicture(''), bannerPicture({ title: '' }), tilePicture({ title: '' }),
+    ...[0, 7, 23].map(avatarPicture), logoPicture(''), packPicture(''), packPicture('会员礼包', 'gift', '雾蓝'), bannerPicture({ title: '' }), tilePicture({ title: '' }),
   ]
   for (const address of addresses) {
     expect(address).toMatch(/^\/uploads\/image\/\d{8}\/[0-9a-f]+\.png$/)
@@ -19,7 +19,7 @@ it('draws every picture with numbers and colours that a browser can read', () =>
 
 it('writes words from an address as text, never as markup', () => {
   const hostile = '<script>alert(1)</script>&"'
-  for (const address of [bannerPicture({ title: hostile, subtitle: hostile }), tilePicture({ title: hostile }), logoPicture(hostile), iconPicture(hostile)]) {
+  for (const address of [bannerPicture({ title: hostile, subtitle: hostile }), tilePicture({ title: hostile }), logoPicture(hostile), packPicture(hostile, hostile, hostile), iconPicture(hostile)]) {
     expect(drawPicture(address)).not.toMatch(/<script|&"/)
   }
 })

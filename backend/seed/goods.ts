@@ -1,6 +1,6 @@
-import { combine, type Options } from '../kits/options'
+import { combine, picturesOf, type Options } from '../kits/options'
 import { parseCents } from '../money'
-import { detailPicture, goodsPicture, logoPicture, type GoodsKind } from '../pictures'
+import { detailPicture, logoPicture, type GoodsKind } from '../pictures'
 import { seedCategories, subcategoryOf } from './categories'
 import { goodsPage, type GoodsPage } from './goodsPages'
 import { stores, type Store } from './stores'
@@ -182,7 +182,7 @@ export function seedMall() {
 function stock(id: number, category_id: number, spid: number, [kind, title, secend_title, price, line, sales, specs = {}]: Row): Goods {
   const cents = parseCents(price)!
   const lineCents = parseCents(line)!
-  const pictures = [0, 1, 2].map(variant => goodsPicture(kind, id + variant))
+  const pictures = picturesOf(kind, id, specs)
   return {
     ...goodsPage(id, pictures),
     id,
@@ -210,7 +210,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
       // Some last pieces and a sold-out one, as in any shop.
       stock: n === 3 ? 0 : n === 2 ? 3 : 80 + ((id * 37) % 400),
       points: 0,
-      spec_img: pictures[picture % 3]!,
+      spec_img: pictures[picture]!,
       spec_values,
     })),
   }

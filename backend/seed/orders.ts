@@ -91,7 +91,8 @@ export function seedOrders(goods: readonly Goods[], address: Address): Order[] {
       address: { ...address }, created_at, ...own,
     }
     const { order_status } = order
-    if (order_status > 1 && order_status < 6) Object.assign(order, { pay_time: created_at + hour / 10, pay_type: 2 })
+    const wasPaid = order_status > 1 && (order_status < 6 || order.close_reason === '已全部退款')
+    if (wasPaid) Object.assign(order, { pay_time: created_at + hour / 10, pay_type: 2 })
     if (order_status > 2 && order_status < 6) ship(order, created_at + 8 * hour)
     if (order_status === 5) order.received_at = created_at + 40 * hour
     return Object.assign(order, { order_status })

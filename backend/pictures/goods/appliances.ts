@@ -1,8 +1,7 @@
 import { bold, centred, darker, disc, group, lighter, oval, path, rect, shadow, stroke, text } from '../paint'
 import type { Drawing } from './shelf'
 
-const airFryer: Drawing = (pen, { main, accent }) => {
-  const shell = lighter(main, 0.5)
+const airFryer: Drawing = (pen, { main: shell, accent }) => {
   return shadow(pen, 400, 656, 260) + path('M216 300c0-180 368-180 368 0l14 290q2 62-60 62H262q-62 0-60-62z', pen.tube(shell)) + path('M290 196q110-34 220 0l14 96H276z', '#1f2330') +
     text('180°', 400, 262, 46, '#ffffff', `${centred} ${bold}`) + [340, 380, 420, 460].map((x, at) => disc(x, 280, 5, at ? '#7b8295' : accent)).join('') +
     path('M210 366h380l8 220q0 30-30 30H232q-30 0-30-30z', pen.tube(darker(shell, 0.08))) + stroke('M210 366h380', darker(shell, 0.35), 5) + rect(364, 420, 72, 180, 34, pen.tube('#343a4a')) + rect(386, 440, 28, 50, 14, pen.down('#ffffff', '#aeb5c3')) +

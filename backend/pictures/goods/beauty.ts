@@ -12,8 +12,7 @@ const serum: Drawing = (pen, { main }) => shadow(pen, 400, 654, 170) +
   stroke('M316 350v250', '#ffffff', 10, 'opacity=".65"') +
   group('translate(560 560)', path('M0-60C30-14 46 8 46 34a46 46 0 0 1-92 0C-46 8-30-14 0-60z', pen.ball(lighter(main, 0.45)), 'opacity=".85"'), oval(-16, 26, 9, 17, '#ffffff', 'opacity=".85"'))
 
-const lipstick: Drawing = (pen, { main }) => {
-  const red = main === '#e4869e' ? '#d8466b' : '#c93a45'
+const lipstick: Drawing = (pen, { main: red }) => {
   return shadow(pen, 420, 654, 240) +
     path('M306 330V210q0-40 50-66l26-14q12-4 12 12v188z', pen.tube(red)) + path('M318 208q4-34 74-70-20 70-74 84z', lighter(red, 0.35), 'opacity=".75"') +
     rect(296, 316, 108, 130, 8, pen.tube(gold)) + rect(282, 430, 136, 222, 12, pen.tube('#2f3140')) + rect(282, 430, 136, 14, 6, pen.tube(gold)) + text('V', 350, 560, 46, gold, `${centred} ${bold}`) +

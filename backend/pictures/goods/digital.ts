@@ -5,8 +5,7 @@ const earbud = (pen: Pen, shell: string) =>
   rect(-17, -10, 34, 130, 17, pen.tube(shell)) + disc(8, -22, 46, pen.ball(shell)) +
   oval(34, -30, 18, 27, pen.ball('#4a5062'), 'transform="rotate(-18 34 -30)"') + rect(-5, 8, 10, 30, 5, '#2f3545')
 
-const earbuds: Drawing = (pen, { main }) => {
-  const shell = lighter(main, 0.78)
+const earbuds: Drawing = (pen, { main: shell }) => {
   return shadow(pen, 400, 656, 270) +
     rect(218, 196, 364, 200, 92, pen.down(lighter(shell, 0.6), darker(shell, 0.08))) +
     rect(240, 216, 320, 176, 78, pen.down(darker(shell, 0.3), darker(shell, 0.12))) +

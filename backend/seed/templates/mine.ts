@@ -1,5 +1,5 @@
 import { backdropPicture } from '../../pictures'
-import { buttons, card, cardEnd, cardTitle, ground, icon, numbered, page, slider, title, type Template } from './parts'
+import { buttons, card, cardEnd, cardTitle, customerService, ground, icon, numbered, page, slider, title, type Template } from './parts'
 
 const colour = '#ffd9c2'
 
@@ -29,7 +29,7 @@ export const mine = (): Template => ({
     ['DataButtonMpGroup', {
       content: {
         content_arr: ([['余额', 'balance', '/pages/fund/balance'], ['积分', 'points', '/pages/fund/integral'],
-          ['佣金', 'commission', '/pages/fund/commission'], ['团队', 'team', '/pages/mine/share']] as const).map(([title_text, count, url]) =>
+          ['佣金', 'commission', '/pages/fund/commission'], ['团队', 'team', '/fans/index/index']] as const).map(([title_text, count, url]) =>
           ({ title_text, count, title_color: '#8a6a58', num_color: '#231f1c', link: page(url) })),
       },
       content_style: { margin_left_and_right: 12, num_size: 20, title_size: 12 },
@@ -47,14 +47,14 @@ export const mine = (): Template => ({
     ], { margin_top: 10 })],
     ['TitleBar', title('我的服务', undefined, cardTitle)],
     ['ButtonGroup', buttons(2, 4, [
-      { text: '优惠券', icon: 'line-coupon', link: page('/ecard/card/card') },
+      { text: '卡包', icon: 'line-coupon', link: page('/ecard/card/card') },
       { text: '收藏', icon: 'line-favourites', link: page('/hetero/collect/collect') },
       { text: '足迹', icon: 'line-footprints', link: page('/hetero/footprint/footprint') },
       { text: '收货地址', icon: 'line-address', link: page('/pages/address/list') },
       { text: '邀请好友', icon: 'line-invite', link: page('/pages/mine/share') },
       { text: '签到', icon: 'line-signIn', link: page('/pages/mine/sign') },
       { text: '积分商城', icon: 'line-points', link: page('/integral/index/index') },
-      { text: '客服', icon: 'line-service', link: page('/pages/set/feedback') },
+      { text: '客服', icon: 'line-service', link: customerService },
     ], { ...cardEnd, button_size: 30 })],
     ['ListNav', {
       content: {

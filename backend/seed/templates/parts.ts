@@ -1,4 +1,5 @@
 import { bannerPicture, iconPicture, tilePicture, type Banner } from '../../pictures'
+import { webPage } from '../../server/webPage'
 
 /** A page laid out by the operator. `data` stands here as a record and travels as JSON text. */
 export interface Template {
@@ -27,6 +28,8 @@ export const ground = (bg_color: string, ...pictures: string[]) => ({
 export const page = (url: string, params?: Settings) => ({ type: 0, url, ...params && { params } })
 export const search = (keyword: string) => page('/search/goodslist/index?type=5', { keyword })
 export const custom = (template_id: number) => page('/pages/custom/custom', { template_id })
+/** The operator's people answer on a web page. */
+export const customerService = { type: 1, url: webPage('在线客服') }
 
 /** White, with round corners, in line with everything else on the page. */
 export const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }

@@ -1,9 +1,9 @@
-import { page } from './parts'
+import { customerService, page } from './parts'
 
 /** Where the houses of the illustrated home lead, by their keys. The pet shop isn't rented yet. */
 export const seedTown = () => Object.entries({
   chongzhi: '/recharge/index/index', linli: '/fans/index/index', shengxian: '/pages/goods/ifylist', shequcanyin: '/o2o/search/index',
   jiazheng: '/o2o/search/index', kuaidi: '/express/index/index', shequshangchang: '/pages/goods/ifylist',
-  yanglaozhongxin: '/property/property/index', xiuxianshenghuo: '/movie/index/index', fuwuzhongxin: '/pages/set/feedback',
+  yanglaozhongxin: '/property/property/index', xiuxianshenghuo: '/movie/index/index', fuwuzhongxin: customerService,
   duihuan: '/integral/index/index', zhuanqian: '/pages/mine/sign', ruzhu: '/merchant/merchant/merchant', chongwu: '',
-}).map(([key, url]) => ({ key, link: url ? [page(url)] : [] }))
+}).map(([key, url]) => ({ key, link: !url ? [] : [typeof url === 'string' ? page(url) : url] }))

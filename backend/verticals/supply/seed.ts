@@ -79,7 +79,8 @@ type Purchase = [user: string, order_status: number, goods: number, number: numb
 
 /** The test user's own, from the oldest on, in every status. */
 const own: Purchase[] = [
-  [6, 12, 1], [4, 25, 2], [4, 9, 1], [4, 41, 1], [5, 3, 1], [4, 33, 2], [3, 22, 1], [3, 10, 2], [2, 28, 1], [2, 5, 1], [1, 0, 1], [1, 31, 2],
+  [6, 12, 1], [4, 25, 2], [4, 9, 1], [4, 41, 1], [5, 3, 1], [4, 33, 2],
+  [3, 22, 1], [3, 10, 2], [2, 28, 1], [2, 5, 1], [1, 0, 1], [1, 31, 2],
 ].map(([status, goods, number]) => [testUser.no, status!, goods!, number!])
 /** What their team has bought before. */
 const team = Array.from({ length: 14 }, (_, n): Purchase => [['100003', '100004', '100005'][n % 3]!, 4, n * 11 % 50, 1 + n % 2])
