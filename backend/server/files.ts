@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname, join, normalize } from 'node:path'
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib'
 import type { Books } from '../books'
+import { serveFilm } from '../film'
 import { drawPicture } from '../pictures'
 import { addressOf } from './answer'
 import { drawWebPage } from './webPage'
@@ -24,6 +25,7 @@ const forGood = 'public, max-age=31536000, immutable'
 /** Uploaded files, and a drawn picture at every address where the operator would have one. */
 export function serveStored(path: string, request: IncomingMessage, response: ServerResponse, books: Books): boolean {
   if (!path.startsWith('/uploads/')) return false
+  if (serveFilm(path, request, response)) return true
   const page = drawWebPage(addressOf(request))
   if (page) {
     response.writeHead(200, { 'content-type': types['.html'] }).end(page)

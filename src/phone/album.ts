@@ -27,7 +27,8 @@ async function save(kind: 'savePhoto' | 'saveVideo', address: string): Promise<b
       albumIdentifier = `${(await Media.getAlbumsPath()).path}/${tenant.name}`
       await Media.createAlbum({ name: tenant.name }).catch(() => 'It is there already')
     }
-    const path = address.startsWith('blob:') ? await (await import('./files')).asDataAddress(address) : address
+    // An iPhone's plugin ends the whole app over a path that is no address.
+    const path = address.startsWith('blob:') ? await (await import('./files')).asDataAddress(address) : address.replace(/^\//, 'file:///')
     await Media[kind]({ path, albumIdentifier })
     return true
   } catch (error) {

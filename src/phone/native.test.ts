@@ -74,8 +74,8 @@ it('shows a web page in a view of its own until either side closes it', async ()
   vi.doMock('@capgo/inappbrowser', () => ({ InAppBrowser: view }))
   vi.resetModules()
   const { openWebPage } = await import('./webPage')
-  const closed = vi.fn()
-  const open = () => openWebPage('https://a.cn/x', document.body, { loaded: run => run('free()'), closed })
+  const [closed, failed] = [vi.fn(), vi.fn()]
+  const open = () => openWebPage('https://a.cn/x', document.body, { loaded: run => run('free()'), failed, closed })
 
   const close = open()
   await expect.poll(() => view.openWebView).toHaveBeenCalledWith(expect.objectContaining({ url: 'https://a.cn/x' }))
@@ -87,6 +87,12 @@ it('shows a web page in a view of its own until either side closes it', async ()
 
   const closeAgain = open()
   await expect.poll(() => view.openWebView).toHaveBeenCalledTimes(2)
+  // A missing picture is no dead page.
+  for (const dead of [false, true]) {
+    vi.stubGlobal('fetch', async () => (dead ? Promise.reject(new TypeError('Failed to fetch')) : new Response()))
+    listeners.get('pageLoadError')!()
+    await expect.poll(() => failed).toHaveBeenCalledTimes(Number(dead))
+  }
   listeners.get('closeEvent')!()
   closeAgain()
   await expect.poll(() => view.close).toHaveBeenCalledTimes(2)

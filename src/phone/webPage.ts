@@ -1,15 +1,20 @@
 export interface WebPageEvents {
-  /** Each time a document has loaded; a script can be run in it, where its origin allows that. */
-  loaded: (run: (script: string) => void) => void
+  /** Each time a document has loaded. Where its origin allows that, a script can be run in it and its title is known. */
+  loaded: (run: (script: string) => void, title?: string) => void
+  /** Nobody answers there; what the phone shows for that is its own affair, and no sight. */
+  failed: () => void
   /** The person has closed it by the phone's own means. */
   closed: () => void
 }
+
+/** Asks for the first page of the site: some addresses serve a single visit. */
+const isDead = (address: string) => fetch(new URL('/', address), { mode: 'no-cors' }).then(() => false, () => true)
 
 /** Shows a web page inside the client until the returned function is called. */
 export const openWebPage: (address: string, box: HTMLElement, events: WebPageEvents) => () => void = __PHONE__ ? cover : fill
 
 /** A phone shows it in a view of its own, since many sites refuse to be framed. */
-function cover(address: string, _: HTMLElement, { loaded, closed }: WebPageEvents) {
+function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebPageEvents) {
   let open = true
   const browser = import('@capgo/inappbrowser').then(({ InAppBrowser }) => [InAppBrowser] as const)
   const end = () => {
@@ -22,6 +27,8 @@ function cover(address: string, _: HTMLElement, { loaded, closed }: WebPageEvent
   }
   void browser.then(async ([view]) => {
     await view.addListener('browserPageLoaded', () => loaded(code => void view.executeScript({ code })))
+    // It also tells of a picture that is missing.
+    await view.addListener('pageLoadError', () => void isDead(address).then(dead => dead && open && failed()))
     await view.addListener('closeEvent', () => {
       end()
       closed()
@@ -36,17 +43,20 @@ function cover(address: string, _: HTMLElement, { loaded, closed }: WebPageEvent
   return end
 }
 
-function fill(address: string, box: HTMLElement, { loaded }: WebPageEvents) {
+function fill(address: string, box: HTMLElement, { loaded, failed }: WebPageEvents) {
   const frame = Object.assign(document.createElement('iframe'), { src: address, title: address })
   // It may do what a web page does, but not take the client's place.
   frame.sandbox.add(
     'allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-modals', 'allow-popups',
     'allow-popups-to-escape-sandbox', 'allow-downloads',
   )
-  frame.addEventListener('load', () => loaded(script => {
+  frame.addEventListener('load', () => {
     const { contentDocument } = frame
-    contentDocument?.head.append(Object.assign(contentDocument.createElement('script'), { textContent: script }))
-  }))
+    loaded(script => {
+      contentDocument?.head.append(Object.assign(contentDocument.createElement('script'), { textContent: script }))
+    }, contentDocument?.title)
+  })
   box.append(frame)
+  void isDead(address).then(dead => dead && frame.isConnected && failed())
   return () => frame.remove()
 }

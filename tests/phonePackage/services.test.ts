@@ -222,9 +222,9 @@ const cases: Record<string, Case> = {
     calls: [['CapacitorWechat.openMiniProgram', { username: 'gh_1', path: 'pages/pay', type: 0 }]], result: true,
   },
   'openWebPage': {
-    use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, closed() {} }),
+    use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, failed() {}, closed() {} }),
     calls: [
-      ['InAppBrowser.addListener', { eventName: 'browserPageLoaded' }], ['InAppBrowser.addListener', { eventName: 'closeEvent' }],
+      ...['browserPageLoaded', 'pageLoadError', 'closeEvent'].map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
       ['InAppBrowser.openWebView', {
         url: 'https://a.cn/x', title: 'a.cn', showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true,
       }],

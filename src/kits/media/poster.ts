@@ -1,8 +1,5 @@
-import { showToast } from '@/common/feedback'
-import { album } from '@/phone/album'
 import { downloads } from '@/phone/downloads'
 import { localAddress } from '@/phone/files'
-import { permissions } from '@/phone/permissions'
 
 /** Fetches a picture for a poster. One drawn straight from another host would lock the drawing, so it becomes a file first. */
 export async function openPicture(address: string): Promise<HTMLImageElement> {
@@ -23,16 +20,4 @@ export async function drawPoster(
   const file = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.92))
   if (!file) throw new Error(`No poster of ${width} × ${height}`)
   return URL.createObjectURL(file)
-}
-
-/** Puts a poster into the phone's album, and says how that went. */
-export async function savePoster(address: string): Promise<boolean> {
-  const answer = await permissions.request('android.permission.WRITE_EXTERNAL_STORAGE')
-  if (answer !== 1) {
-    showToast(answer === 0 ? '请打开保存相册权限' : '保存相册权限已被拒绝')
-    return false
-  }
-  const saved = await album.savePicture(address)
-  showToast(saved ? '保存成功，快去分享吧！' : '保存失败')
-  return saved
 }

@@ -1,0 +1,22 @@
+import { readFileSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+
+/** A short film with sound, 640 × 360, for whatever has a video. The name only tells addresses apart. */
+export const filmAddress = (name = 'film') => `/uploads/film/${name}.mp4`
+
+let film: Buffer | undefined
+
+/** Players ask for parts of it. */
+export function serveFilm(path: string, request: IncomingMessage, response: ServerResponse): boolean {
+  if (!path.startsWith('/uploads/film/')) return false
+  film ??= readFileSync(new URL('./data/film.mp4', import.meta.url))
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? []
+  const start = Number(from ?? 0)
+  const end = Math.min(Number(to || film.length), film.length - 1)
+  const body = film.subarray(start, end + 1)
+  response.writeHead(from ? 206 : 200, {
+    'content-type': 'video/mp4', 'content-length': body.length, 'accept-ranges': 'bytes', 'access-control-allow-origin': '*',
+    ...from && { 'content-range': `bytes ${start}-${end}/${film.length}` },
+  }).end(body)
+  return true
+}
