@@ -269,7 +269,7 @@ test('a link names an account by number', async () => {
 describe('web pages', () => {
   test('show inside the client, free its back key, and go when another app took over', async () => {
     const client = await openClient({ at: home, prepare({ books }) {
-      const body = Buffer.from('<title>x</title><p>活动<script>mui = { init: settings => document.body.append(JSON.stringify(settings)) }</script>')
+      const body = Buffer.from('<title>周年庆</title><p>活动<script>mui = { init: settings => document.body.append(JSON.stringify(settings)) }</script>')
       books.files.set('/uploads/file/page.html', { type: 'text/html; charset=utf-8', body })
     } })
     const address = `/pages/webview/webview?url=${client.backend.url}/uploads/file/page.html?a=1&b=2`
@@ -277,6 +277,7 @@ describe('web pages', () => {
     const frame = client.page.frameLocator('iframe')
     await frame.getByText('{"keyEventBind":{"backbutton":false}}').waitFor()
     expect(client.page.frames().at(-1)!.url()).toMatch(/page\.html\?a=1&b=2$/)
+    await client.see('周年庆')
 
     const leave = (hidden: boolean) => client.page.evaluate(now => {
       Object.defineProperty(document, 'hidden', { configurable: true, value: now })
@@ -289,6 +290,15 @@ describe('web pages', () => {
     await leave(true)
     await client.arrive(home)
     expect((await kept(client)).vphopen).toBeUndefined()
+  })
+
+  test('that nobody serves can be tried again, and come by themselves with the network', async () => {
+    const client = await openClient({ at: '/pages/webview/webview?url=http://partner.invalid/pay?ticket=1' })
+    await client.see('网页无法打开，请稍后再试')
+    await client.page.context().route('http://partner.invalid/**', route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: '<h1>收银台</h1>' }))
+    await client.tap('重试')
+    await client.page.frameLocator('iframe').getByText('收银台').waitFor()
+    await client.gone('网页无法打开，请稍后再试')
   })
 
   test('what is no web page stays closed', async () => {

@@ -38,7 +38,9 @@ export function arrowheads(way: readonly Point[], size: number, every = 44): Poi
 
 /** The map in a box, and what is drawn on it; each call draws its kind anew. */
 export function drawMap(box: HTMLElement, center: MapPoint, zoom: number) {
-  const map = openMap(box, { attributionControl: false, zoomControl: false, maxZoom: 18, minZoom: 3 }).setView(at(center), zoom)
+  // With its keyboard a touched map takes the focus, and the page jumps to it under the finger.
+  const map = openMap(box, { attributionControl: false, zoomControl: false, keyboard: false, minZoom: 3, maxZoom: 18 })
+    .setView(at(center), zoom)
   if (mapTiles.address) tileLayer(mapTiles.address, { maxZoom: 18 }).addTo(map)
 
   const [ground, ways, people] = [layerGroup(), layerGroup(), layerGroup()].map(layer => layer.addTo(map)) as

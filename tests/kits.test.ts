@@ -1,0 +1,117 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { describe, expect, it } from 'vitest'
+import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import { openClient, type Client, type ClientOptions } from './client'
+
+const open = (section: string, options: ClientOptions = {}) =>
+  openClient({ at: `/pages/developers/developers?section=${section}`, ...options })
+
+describe('a map', () => {
+  it('tells which marker was tapped, under the page\'s own buttons, and goes back to its centre', async () => {
+    const client = await open('Places')
+    const map = client.page.locator('.map').nth(1)
+    const marker = map.getByAltText('红包 1')
+    await marker.tap()
+    expect(await client.toast()).toBe('红包 1')
+    await expect.poll(() => map.locator('img[src*="/map/15/"]').count()).toBeGreaterThan(3)
+
+    const place = async () => Math.round((await marker.boundingBox())!.x)
+    const before = await place()
+    const box = (await map.boundingBox())!
+    await client.page.mouse.move(box.x + 60, box.y + 60)
+    await client.page.mouse.down()
+    await client.page.mouse.move(box.x + 160, box.y + 60, { steps: 5 })
+    await client.page.mouse.up()
+    await expect.poll(place).toBeGreaterThan(before + 50)
+    await client.tap('回到原位')
+    await expect.poll(place).toBe(before)
+  })
+
+  it('has a bar that says where one looks, or that nobody knows', async () => {
+    const client = await open('Places', { answers: { 'location.pick': { name: '花城广场', address: '', latitude: 23.1, longitude: 113.3 } } })
+    await client.page.getByText('更换地址').first().tap()
+    await client.see('当前定位(花城广场)')
+    expect(await client.toast()).toBe('在“花城广场”附近查找')
+  })
+})
+
+it('draws a chart anew when its data change', async () => {
+  const client = await open('Charts')
+  const canvas = client.page.locator('canvas').nth(2)
+  const drawn = () => canvas.evaluate((element: HTMLCanvasElement) => element.toDataURL())
+  const blank = await client.page.evaluate(() => document.createElement('canvas').toDataURL())
+  await expect.poll(async () => (await drawn()) !== blank && await drawn() === await drawn()).toBe(true)
+  const before = await drawn()
+  await client.tap('近7日')
+  await expect.poll(drawn).not.toBe(before)
+  expect(await canvas.getAttribute('aria-label')).toContain('普通粉丝 61')
+})
+
+describe('videos', () => {
+  const running = (client: Client) => client.page.evaluate(() => [...document.querySelectorAll('video')].flatMap((each, n) => (each.paused ? [] : n)))
+
+  it('play one at a time, until they leave the screen or their page is covered', async () => {
+    const client = await open('Contents')
+    const play = (n: number) => client.page.locator('.video').nth(n).getByLabel('播放', { exact: true }).tap()
+    await play(1)
+    await expect.poll(() => running(client)).toEqual([1])
+    await play(2)
+    await expect.poll(() => running(client)).toEqual([2])
+    await client.page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, 0))
+    await expect.poll(() => running(client)).toEqual([])
+    await play(0)
+    await expect.poll(() => running(client)).toEqual([0])
+    await client.page.evaluate(() => (location.hash = '#/pages/about/about'))
+    await expect.poll(() => running(client)).toEqual([])
+  })
+
+  it('go on over the whole screen, on their side, and come back with the phone\'s key', async () => {
+    const client = await openClient({ at: '/pages/about/about' })
+    await client.arrive('/pages/about/about')
+    await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
+    const video = client.page.locator('.video').first()
+    await video.getByLabel('播放', { exact: true }).tap()
+    await expect.poll(() => running(client)).toEqual([0])
+    await video.locator('.stage').tap({ position: { x: 30, y: 30 } })
+    await video.getByLabel('全屏', { exact: true }).tap()
+    await expect.poll(() => video.locator('video').boundingBox()).toEqual({ x: 0, y: 0, width: 375, height: 812 })
+    expect(await running(client)).toEqual([0])
+
+    await video.getByLabel('播放进度').tap()
+    await expect.poll(() => video.locator('video').evaluate((each: HTMLVideoElement) => each.currentTime)).toBeGreaterThan(5.5)
+    await client.back()
+    await expect.poll(async () => (await video.boundingBox())!.height).toBe(351)
+    expect(await client.address()).toMatch(/developers/)
+    expect(await running(client)).toEqual([0])
+  })
+
+  it('say when they can\'t be had', async () => {
+    const client = await open('Contents')
+    await client.page.locator('.video').last().getByLabel('播放', { exact: true }).tap()
+    await client.see('视频加载失败，点击重试')
+  })
+})
+
+it('draws codes that readers read, however long the text', async () => {
+  const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
+  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(reader)).buffer } })
+  const client = await open('Codes')
+  await client.page.locator('svg[aria-label="条形码"] path[d^=M]').nth(1).waitFor()
+  const found = await readBarcodes(await client.page.screenshot())
+  const voucher = expect.stringMatching(/^[0-9a-f]{32}https:\S+O2OVouchers$/)
+  expect(found.map(({ format, text }) => [format, text]).sort()).toEqual([['Code128', '88120044'], ['Code128', voucher], ['QRCode', voucher]])
+})
+
+it.each([
+  ['图片', { 'permissions.request': 0 }, '请打开保存相册权限', undefined],
+  ['图片', { 'permissions.request': -1 }, '保存相册权限已被拒绝', undefined],
+  ['图片', { 'permissions.request': 1, 'album.savePicture': false }, '保存失败', 'savePicture'],
+  ['视频', { 'album.saveVideo': true }, '保存成功', 'saveVideo'],
+  ['失效的地址', {}, '图片保存失败，检查图片地址是否存在', undefined],
+])('saves into the album and says how that went: %s %o', async (button, answers, text, method) => {
+  const client = await open('Codes', { answers })
+  await client.tap(button)
+  expect(await client.toast()).toBe(text)
+  expect((await client.calls('album')).map(call => call.method)).toEqual(method ? [method] : [])
+})
