@@ -175,6 +175,34 @@ describe('when a reply is lost', () => {
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
   })
 
+  it('goes on where the phone has sent a request again, and only the repetition was answered, with a refusal', async () => {
+    const client = await openCheckout()
+    client.expectFault(/was ordered before|is paid already/)
+    await client.page.route(/place-order|handle-pay/, async route => {
+      await route.fetch()
+      await route.continue()
+    })
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+    expect(client.user.credit2).toBe(1_286_50 - price)
+  })
+
+  it('remembers an order that may exist, even if the client is closed meanwhile', async () => {
+    const client = await openCheckout()
+    client.backend.on('postSh_placeOrder').lose(1)
+    client.backend.on('postOr_orderListNew').lose(1)
+    await client.tap('支付订单')
+    await client.gone('请选择支付方式')
+    await client.page.reload()
+    await client.choose('余额支付')
+    await client.enter('123456')
+    await client.arrive(paid)
+    expect(client.sales()).toEqual(onePaid(3))
+    expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
+  })
+
   it('finds out that the payment went through', async () => {
     const client = await openCheckout()
     client.backend.on('postSh_handlePay').lose(1)
@@ -203,6 +231,23 @@ describe('when a reply is lost', () => {
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
   })
+})
+
+it('chooses no way to pay for hasty fingers: the sheet takes no tap while it slides in', async () => {
+  const client = await openCheckout()
+  await client.page.addStyleTag({ content: ':root:root { --van-duration-base: 100s }' })
+  await client.tap('支付订单')
+  const balance = client.page.getByRole('radio', { name: /^余额支付/ })
+  await balance.waitFor()
+  const { x, y } = await balance.evaluate(row => {
+    row.closest('.van-popup')!.getAnimations().forEach(slide => (slide.currentTime = 99_000))
+    return row.getBoundingClientRect()
+  })
+  await client.page.touchscreen.tap(x + 20, y + 20)
+  expect(await balance.getAttribute('aria-checked')).toBe('false')
+  await balance.evaluate(row => row.closest('.van-popup')!.getAnimations().forEach(slide => slide.finish()))
+  await balance.tap()
+  expect(await balance.getAttribute('aria-checked')).toBe('true')
 })
 
 it('makes one order and one payment however often it is tapped, and waits for a slow order', async () => {
