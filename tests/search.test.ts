@@ -169,7 +169,7 @@ describe('categories', () => {
 
   test('of two levels say where there is nothing; of one they are a grid', async () => {
     const client = await open(2, ({ on }) => on('getSh_index').lose(1))
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.see('平板电脑')
     expect(await headings(client)).toEqual(['手机数码'])
     await client.tap('家居生活')

@@ -71,8 +71,8 @@ describe('a store front', () => {
     await tap('新品首发')
     backend.on('getMer_getTagTemplate').refuse({ code: 400, msg: '稍后再试' }, 1)
     await tap('会员专享')
-    expect(await client.toast()).toBe('稍后再试')
-    await tap('会员专享')
+    await see('稍后再试')
+    await tap('重试')
     await expect.poll(tags).toEqual([1, 4, 5, 5])
   })
 
@@ -81,11 +81,12 @@ describe('a store front', () => {
       at: front(1), signedIn: true,
       prepare: ({ on }) => (['getMer_getTags', 'getMer_getTagTemplate', 'postMer_storeCategory'] as const).forEach(key => on(key).lose(1)),
     })
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.see('精选')
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.see('店长推荐')
     await client.tap('分类')
+    await client.tap('重试')
     await client.see('影音娱乐')
   })
 

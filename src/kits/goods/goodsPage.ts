@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import type { Call, CallOptions } from '@/api'
+import { joined, type Call, type CallOptions, type EndpointKey } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
@@ -52,4 +52,15 @@ export function useGoods<Data, Goods = Data>(
   onPageLoad(() => (id ? void goods.load() : goods.leave(missing)))
   if (leavesRefused) watch(() => goods.reason, why => why && goods.leave(why))
   return goods
+}
+
+/** The SKUs of some goods, where a request of its own brings them. It goes out beside that for the goods. */
+export function useSkus<Sku>(goods: { id: string }, method: 'get' | 'post', key: EndpointKey, fields: object): Loaded<readonly Sku[]> {
+  const skus = useLoaded(
+    // Whoever taps before they are there waits for the same answer.
+    options => joined<{ list?: readonly Sku[] } | readonly Sku[]>(method, key, fields, options),
+    data => ('length' in data ? data : data.list ?? []),
+  )
+  if (goods.id) void skus.load()
+  return skus
 }

@@ -1,4 +1,5 @@
 import { joined, type Call } from '@/api'
+import type { SortItem } from '@/kits/catalogue/sorting'
 import {
   affiliateGoods, mallGoods, supplyGoods, type AffiliateRow, type GoodsContent, type MallRow, type SupplyRow,
 } from '@/kits/goods/cardContent'
@@ -21,10 +22,16 @@ export interface WantedGoods {
   keyword?: string
 }
 
-export const firstFilter = (source: number): GoodsFilter => ({ sort: { 5: 5, 7: 1, 8: 1 }[source] ?? 0, coupon: 0 })
+/** What a source sorts by; only the mall does so overall in both ways. */
+export const sortItems = (source: number): SortItem<number>[] => [
+  ...source === 7 || source === 8 ? [] : [source === 5 ? ['综合', 5, 6] as const : ['综合', 0] as const],
+  [source === 4 ? '折扣' : '销量', 1, 2],
+  ['价格', 3, 4],
+  ...source === 5 ? [['评分', 7, 8] as const] : [],
+]
 
-/** Which item of the bar a code belongs to: 0 overall, 1 sales, 2 price, 3 score. */
-export const sortItem = (sort: number) => [0, 1, 1, 2, 2, 0, 0, 3, 3][sort] ?? 0
+/** What a code sorts by: 0 overall, 1 sales, 2 price, 3 score. */
+const sortItem = (sort: number) => [0, 1, 1, 2, 2, 0, 0, 3, 3][sort] ?? 0
 
 const mallFields = ['sort', 'sale_num', 'price', 'score']
 

@@ -1,6 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { shallowReactive } from 'vue'
 import { joined } from '@/api'
 import { pointsName } from '@/common/settings'
+import { upwardsFirst, useSorting } from '@/kits/catalogue/sorting'
 import { mallGoods, type GoodsContent, type MallRow } from '@/kits/goods/cardContent'
 import { usePagedList } from '@/kits/lists/pagedList'
 
@@ -18,41 +19,21 @@ export function storeGoods(row: StoreRow): GoodsContent {
   }
 }
 
-export const sortColumns = [
-  { name: '综合', field: 'sort' }, { name: '销量', field: 'sale_num' }, { name: '价格', field: 'price' }, { name: '评分', field: 'score' },
-] as const
+const columns = upwardsFirst([['综合', 'sort'], ['销量', 'sale_num'], ['价格', 'price'], ['评分', 'score']])
 
 interface Wanted { spid?: string | number; category_id?: string | number; keyword?: string }
 
-/** A store's goods and their order. Of the codes 1 to 8 each column has two: the odd one sorts upwards. */
-export function useStoreGoods({ spid = '', category_id = '', keyword = '' }: Wanted, layout: 1 | 2) {
-  const sort = ref(1)
-  const sortType = computed(() => Math.ceil(sort.value / 2))
-  /** 1 two cards a row, 2 one. */
-  const listType = ref<number>(layout)
+/** A store's goods and their order. */
+export function useStoreGoods({ spid = '', category_id = '', keyword = '' }: Wanted) {
+  const sorting = useSorting(columns, { change: () => void list.reload({ empty: true }) })
 
   const list = usePagedList({
     request: page => joined<{ list?: StoreRow[] | null }>('post', 'postMer_goodsList', {
-      page,
-      pageSize: 10,
-      categoryId: category_id,
-      field: sortColumns[sortType.value - 1]!.field,
-      type: sort.value % 2 ? 'asc' : 'desc',
-      keyWord: keyword,
-      spid,
+      page, pageSize: 10, categoryId: category_id, ...sorting.order, keyWord: keyword, spid,
     }),
     rows: ({ data }) => data?.list,
     id: row => row.id,
     wait: 200,
   })
-
-  function sortBy(column: number) {
-    const upwards = 2 * column - 1
-    sort.value = sort.value === upwards ? upwards + 1 : upwards
-    void list.reload({ empty: true })
-  }
-
-  return reactive({ list, sort, sortType, listType, sortBy })
+  return shallowReactive({ list, sorting })
 }
-
-export type StoreGoods = ReturnType<typeof useStoreGoods>

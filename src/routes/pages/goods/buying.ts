@@ -1,20 +1,15 @@
-import { joined, post } from '@/api'
+import { post } from '@/api'
 import { showToast } from '@/common/feedback'
-import { useLoaded } from '@/common/loaded'
 import { jumpTo } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 import { checkoutLines } from '@/kits/checkout/checkoutLines'
-import type { LoadedGoods } from '@/kits/goods/goodsPage'
+import { useSkus, type LoadedGoods } from '@/kits/goods/goodsPage'
 import { useOptions, type MallSku } from '@/kits/goods/options'
 import type { MallGoods } from './mallGoods'
 
 /** From a goods page into the cart or straight to the checkout, by way of the options where there are any. */
 export function useBuying(goods: LoadedGoods<MallGoods>) {
-  const skus = useLoaded(
-    options => joined<{ list?: MallSku[] }>('get', 'getSh_goodsSku', { good_id: goods.id }, options), ({ list }) => list ?? [],
-  )
-  if (goods.id) void skus.load()
-
+  const skus = useSkus<MallSku>(goods, 'get', 'getSh_goodsSku', { good_id: goods.id })
   const options = useOptions(skus, {
     offered: () => Number(goods.value?.is_multi_spec) === 1,
     limits() {

@@ -1,0 +1,21 @@
+import { get } from '@/api'
+import { showToast } from '@/common/feedback'
+import { useLoaded, type Loaded } from '@/common/loaded'
+
+/** What a user has looked for before, as a service keeps it. */
+export interface RecentSearches {
+  words: Loaded<string[]>
+  /** True once they are gone. */
+  forget: () => Promise<boolean>
+}
+
+export const useMallSearches = (): RecentSearches => ({
+  words: useLoaded(
+    options => get<{ keyword: string }[] | null>('getSea_newgetRecord', {}, options), list => [...new Set(list?.map(each => each.keyword))],
+  ),
+  async forget() {
+    const { code, msg } = await get('getSea_newdelRecord')
+    showToast(msg)
+    return code === 200
+  },
+})
