@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { LocationTexts } from './locate'
-import { choosePlace, describePosition, findPosition, shortTexts, type LngLat, type Regeocode } from './position'
+import { choosePlace, describePosition, findPosition, shortTexts, storePosition, type LngLat, type Regeocode } from './position'
 
 interface PlaceOptions {
   /** After the user has chosen another place or had themselves located anew. */
@@ -20,11 +20,12 @@ export function usePlace({ onChange, texts = shortTexts(), cancelled = '', nameO
   async function locate(fresh: boolean) {
     const before = place.position
     place.missing = false
-    const found = await findPosition({ texts, fresh })
+    const found = await findPosition({ texts, fresh, keep: false })
     place.missing = !found && !place.position
     // Whoever has chosen a place meanwhile wants that one.
     if (!found || place.position !== before) return
     place.position = found
+    storePosition(found)
     void describePosition(found).then(area => {
       if (area && place.position === found) place.name = nameOf(area)
     })
