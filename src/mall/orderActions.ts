@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import { orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
+import { mallPayment } from './payment'
 
 interface Settings {
   /** The type that the page was opened for, where that isn't the order's own word. */
@@ -15,7 +16,7 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
   const steps = useOrderSteps(orders, {
     name: ({ order_no }) => ({ order_no }),
     read: ({ order_no, order_type }) => ({ endpoint: orderKind(type ?? order_type).detail, fields: { order_no }, answer: readOrder }),
-    payment: { endpoint: 'postOr_handlePay', kind: 'shop', paid: { order_status: 2 } },
+    payment: { ...mallPayment, endpoint: 'postOr_handlePay', paid: { order_status: 2 } },
   })
 
   /** What a receipt has earned, and the order that it was for. */

@@ -34,7 +34,7 @@ interface CheckoutSettings<Quote, Wish extends object> {
  *
  *     const order = useCheckout({
  *       quote: (_, address, options) => post<Quote>('postMe_orderExpenses', { goods_sku_id }, options),
- *       payment: { endpoint: 'postMe_handlePay', kind: 'vipShop', result: { page: '/member/order/orderResult', after: 600 } },
+ *       payment: { endpoint: 'postMe_handlePay', kind: 'vipShop', isPaid, result: { page: '/member/order/orderResult', after: 600 } },
  *     })
  *     const payOrder = () => order.pay((quote, address) => ({ endpoint: 'postMe_placeOrder', fields: { address_id: address.id }, … }))
  *

@@ -71,7 +71,7 @@ it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
   replies = [{ recharge_no: 'R1' }]
   const result = vi.fn()
   const onHandedOver = vi.fn()
-  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', result, onHandedOver, ...own })
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result, onHandedOver, ...own })
   road.payOrder(order)
   expect(road.choosePayType).toBe(!own.payType)
   road.payConfirm(type)
@@ -90,7 +90,7 @@ describe('an order made by the tap that pays it', () => {
     endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order,
     find: { endpoint: 'postPr_list', answer: (order: PayOrder | null) => order ?? undefined },
   }
-  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', result: vi.fn(), ...own })
+  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', isPaid: null, result: vi.fn(), ...own })
   const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
   const asked = () => steps.map(([step]) => step)
 
@@ -167,7 +167,7 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
     }
     return { after: 0, to: '/result' }
   }
-  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', result })
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result })
   road.payOrder({ order_no: 'T1', amount: '9.90' })
   road.payConfirm(3)
   road.pwdConfirm('123456')

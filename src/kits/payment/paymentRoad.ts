@@ -41,8 +41,8 @@ export interface PaymentSettings {
   points?: (order: PayOrder) => Amount | undefined
   /** Points that have lowered the money already: only the mini program is told. */
   deducted?: () => Amount
-  /** Says whether an order is paid, after a lost reply or a visit to another app. */
-  isPaid?: (order: PayOrder) => Question<boolean>
+  /** Says whether an order is paid, after a lost reply or a visit to another app; null only where the backend can't tell. */
+  isPaid: ((order: PayOrder) => Question<boolean>) | null
   /** The pay request makes the order as well, for the mini program too; this finds its number in the reply. */
   numberOf?: (data: never) => string
 
@@ -99,7 +99,7 @@ async function lookAgain(lock: WriteLock) {
  * trading password, pay, show the result. A page names what is special about its orders, draws `<PaymentRoad>`
  * and calls `placeOrder` or `payOrder`. `locked` says that its buttons are dead.
  *
- *     const road = usePaymentRoad({ endpoint: 'postSu_handlePay', kind: 'supply', result: refresh })
+ *     const road = usePaymentRoad({ endpoint: 'postSu_handlePay', kind: 'supply', isPaid, result: refresh })
  *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })
  *
  * No order is made twice and none is paid twice: a second tap goes on with the order that exists, and where a
