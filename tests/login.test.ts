@@ -137,7 +137,7 @@ describe('logging in', () => {
 
   test('without an answer to what is allowed, the ways in can be asked for again', async () => {
     const client = await openClient({ at: '/pages/login/login', prepare: ({ on }) => on('postCo_Restrict').lose(1) })
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.see('手机号登录')
   })
 

@@ -183,7 +183,7 @@ describe('withdrawing', () => {
       on('postWi_transactionData').slow(1000)
       on('getUs_UserInfo').lose(1)
     } })
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.tap(/^微信/)
     await fill(client, '请输入提现金额', '100')
     await client.tap('提现')

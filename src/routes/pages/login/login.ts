@@ -1,4 +1,4 @@
-import { post } from '@/api'
+import { post, type CallOptions } from '@/api'
 import { showToast } from '@/common/feedback'
 import { loginRedirect } from '@/common/navigation'
 import type { UserInfo } from '@/common/session'
@@ -18,8 +18,8 @@ export interface LoginRestriction {
 
 let known: LoginRestriction | undefined
 
-export function askRestriction() {
-  const call = post<LoginRestriction>('postCo_Restrict')
+export function askRestriction(options?: CallOptions) {
+  const call = post<LoginRestriction>('postCo_Restrict', undefined, options)
   void call.then(({ code, data }) => {
     if (code === 200) known = data
   })

@@ -1,36 +1,32 @@
 import { ref } from 'vue'
 import { post, type Call } from '@/api'
 import type { UserCredit } from '@/common/accounts'
-import { showLoad } from '@/common/feedback'
+import { ask, showLoad } from '@/common/feedback'
+import { goBack, jumpTo } from '@/common/navigation'
 import { decimal } from '@/common/utils'
 import { lookInto, useWriteLock } from '@/common/writeLock'
+import { usePage } from '@/stack/page'
 
 /**
  * An account that a page sends money or points from, never twice: where the reply was lost, the account is read
  * again, and `onGone` hears how much less it holds. The page must not send the same again then.
  */
 export function useSpending(credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void) {
-  /** What can be spent; "0" until it is known. */
-  const figure = ref('0')
-  let known = false
-  let before = '0'
+  /** What can be spent; empty until it is known. */
+  const figure = ref('')
+  let before = ''
 
   function read() {
     const call = post<UserCredit>('postUs_UserCreditTwo')
     void call.then(({ code, data }) => {
-      if (code === 200) hold(data[credit])
+      if (code === 200) figure.value = String(data[credit])
     })
     return call
   }
 
-  function hold(now: string) {
-    figure.value = now
-    known = true
-  }
-
   const lock = useWriteLock(() => lookInto({ endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[credit] }, now => {
-    hold(now)
-    if (now !== before) onGone(decimal.subtract(before, now))
+    figure.value = String(now)
+    if (figure.value !== before) onGone(decimal.subtract(before, now))
   }))
 
   return {
@@ -43,16 +39,40 @@ export function useSpending(credit: 'credit1' | 'credit2' | 'credit3', onGone: (
     }),
     /** Waits for the figure if a tap came before it: no sum is too large for an account that nobody knows. */
     async isKnown() {
-      if (!known) {
+      if (!figure.value) {
         showLoad()
         await read().ended
       }
-      return known
+      return Boolean(figure.value)
     },
     /** Whether it is known what became of the last sum. If not, that is looked into once more. */
     isSettled() {
       if (lock.unclear) lock.send(read)
       return !lock.unclear
     },
+  }
+}
+
+/** What can keep a page from its purpose. It looks for that whenever it shows, but one question about it is enough. */
+export function useObstacles() {
+  const page = usePage()
+  let asking = false
+
+  async function stop(text: string, options: { cancel?: boolean; confirmText?: string }, then: (confirmed?: boolean) => void) {
+    if (asking) return
+    asking = true
+    const confirmed = await ask(text, { title: '', ...options })
+    asking = false
+    if (page.shown) then(confirmed)
+  }
+
+  return {
+    /** The operator has switched off what the page is for. */
+    closeAsOff: (text: string) => void stop(text, { cancel: false }, goBack),
+    /** Nothing is spent without a trading password: who has none sets one, or goes back. */
+    demandPassword: () => void stop('您还未设置交易密码', { confirmText: '去设置' }, confirmed => {
+      if (confirmed) jumpTo('/pages/set/setPwd?type=2')
+      else goBack()
+    }),
   }
 }
