@@ -8,7 +8,8 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
     // wrong now and then. `npm test` tries only those again that waited in vain, and names them.
     testTimeout: 120_000,
     hookTimeout: 120_000,
-    expect: { poll: { timeout: Number(process.env.PATIENCE ?? 30_000) } },
+    expect: { poll: { timeout: 30_000 } },
+    maxConcurrency: 3,
     projects: [
       {
         extends: true,

@@ -3,7 +3,6 @@
 // npm test -- journeys orders   only the test files whose path contains "orders"
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
-import { availableParallelism, loadavg } from 'node:os'
 import { join } from 'node:path'
 import { installBrowser, installDependencies, root, runTool } from './setup.mjs'
 
@@ -51,7 +50,9 @@ async function runTests(project, env, selection) {
   const report = join(scratch, `${project}.json`)
   rmSync(report, { force: true })
   const { ok, output } = await runTool([
-    'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`, ...selection,
+    'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`,
+    // Several people may be at it, each with files of their own.
+    ...filters.length ? ['--maxWorkers', '3'] : [], ...selection,
   ], { minutes: 30, env })
   return { ...count(report, ok), output }
 }
@@ -106,9 +107,6 @@ async function build(name, mode) {
   return folder
 }
 
-/** Who runs chosen journeys wants to hear of a wrong step within seconds; on a busy machine everything takes longer. */
-const patience = () => Math.min(30, 4 * Math.max(1, loadavg()[0] / availableParallelism())) * 1000
-
 async function run() {
   if (only && !parts.includes(only)) throw new Error(`There is no part "${only}", only ${parts.join(', ')}.`)
   mkdirSync(scratch, { recursive: true })
@@ -126,7 +124,7 @@ async function run() {
   ])
   if (!browser) return
   // A journey should wait for the client, not for a processor that others keep busy; what is measured needs it to itself.
-  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...filters.length && { PATIENCE: String(patience()) } })
+  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...filters.length && { IMPATIENT: '1' } })
   if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
 }
 

@@ -3,6 +3,7 @@ import type { User } from '../backend/books'
 import { mapTiles } from '../backend/pictures'
 import { fromFragment, toFragment } from '../src/stack/address'
 import { openBrowser } from './browser'
+import { patience } from './patience'
 import { phoneScreen, signIn } from './phone'
 import { currentTest } from './runner'
 
@@ -32,9 +33,6 @@ interface NetworkState {
 
 export type Client = Awaited<ReturnType<typeof openClient>>
 
-/** How long a client may take for anything, in milliseconds. */
-const patience = Number(process.env.PATIENCE ?? 30_000)
-
 /**
  * The client on a phone of its own, with a backend of its own. Both close with the test, which fails
  * if the client has thrown, warned or sent the backend anything that a sound client doesn't.
@@ -58,7 +56,7 @@ export async function openClient(options: ClientOptions = {}) {
       }],
     },
   })
-  context.setDefaultTimeout(patience)
+  context.setDefaultTimeout(patience())
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
@@ -100,7 +98,7 @@ export async function openClient(options: ClientOptions = {}) {
     address: () => page.evaluate(() => location.hash).then(fromFragment),
     /** Waits until the page on top is this one. */
     async arrive(address: string | RegExp) {
-      const deadline = Date.now() + patience
+      const deadline = Date.now() + patience()
       for (;;) {
         const now = await client.address()
         if (typeof address === 'string' ? now === address : address.test(now)) return

@@ -2,6 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import { expect, type RunnerTestCase, type RunnerTestFile, type RunnerTestSuite, type TestContext } from 'vitest'
 import { VitestTestRunner } from 'vitest/runners'
 import { getFn } from 'vitest/suite'
+import { patience } from './patience'
 
 declare global {
   var running: AsyncLocalStorage<TestContext> | undefined
@@ -23,7 +24,7 @@ export default class JourneyRunner extends VitestTestRunner {
   onCollected(files: RunnerTestFile[]) {
     files.forEach(sideBySide)
     // The runner itself knows only the test that started last.
-    expect.poll = (...how) => currentTest().expect.poll(...how)
+    expect.poll = (look, options) => currentTest().expect.poll(look, { timeout: patience(), ...options })
   }
 
   runTask(test: RunnerTestCase) {
