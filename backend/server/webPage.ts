@@ -20,5 +20,5 @@ export function drawWebPage({ pathname, searchParams }: URL): string | undefined
   dl { margin: 16px; padding: 16px; background: #fff; border-radius: 12px }
   dt { color: #999; font-size: 13px } dd { margin: 0 0 8px; overflow-wrap: anywhere }
 </style>
-<header><h1>${name}</h1>合作伙伴的网页</header>${told && `<dl>${told}</dl>`}</html>`
+<header><h1>${name}</h1>平台外的网页</header>${told && `<dl>${told}</dl>`}</html>`
 }
