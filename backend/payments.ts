@@ -43,10 +43,13 @@ export interface Refund {
 /** Finds what a number stands for. `money` tells apart what may be paid together or one by one. */
 type Find = (books: Books, number: string, money: number | undefined) => Due | undefined
 
-const expected = new Map<string, Find>()
+const expected: [kind: string, find: Find][] = []
 
-/** Says what is paid under a kind of number. The kinds are those that the mini program knows. */
-export const expectPayments = (kind: PayKind, find: Find) => void expected.set(kind, find)
+/**
+ * Says what is paid under a kind of number. The kinds are those that the mini program knows; verticals that share one
+ * share its pay request, too.
+ */
+export const expectPayments = (kind: PayKind, find: Find) => void expected.push([kind, find])
 
 /** The fields of a pay request, where they have other names or are there at all. */
 interface Fields {
@@ -91,16 +94,12 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
  * path with which it was opened.
  */
 export function paidOutside(books: Books, told: string): void {
-  const [, number = '', kind = '', sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
-  if (number) {
-    const money = parseCents(sum)
-    const due = findDue(books, kind, number, money)
-    expectWaiting(books, due, number)
-    expectSum(due, number, money ?? NaN)
-    return settle(books, note(books, { kind: kind as PayKind, number, pay_type: 7 }, due), due)
-  }
+  const [, number, kind, sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
   const [id] = /\bP\d+\b/.exec(told) ?? []
-  const payment = books.payments.find(each => each.id === id) ?? blame(`nobody waits for this payment: ${told}`)
+  const payment = number
+    ? inMiniProgram(books, number, kind as PayKind, parseCents(sum) ?? NaN)
+    : books.payments.find(each => each.id === id)
+  if (!payment) return blame(`nobody waits for this payment: ${told}`)
   if (payment.paid) return // Payment apps may report twice.
   const due = findDue(books, payment.kind, payment.number, payment.amount)
   const wasPaid = isPaid(books, due)
@@ -109,6 +108,14 @@ export function paidOutside(books: Books, told: string): void {
   payment.paid = true
   payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
   if (wasPaid) blame(`${payment.number} was paid twice`)
+}
+
+/** The mini program looks at the order itself before it takes money. */
+function inMiniProgram(books: Books, number: string, kind: PayKind, money: number): Payment {
+  const due = findDue(books, kind, number, money)
+  expectWaiting(books, due, number)
+  expectSum(due, number, money)
+  return note(books, { kind, number, pay_type: 7 }, due)
 }
 
 /** Gives back what somebody has paid: to their accounts, or through the payment app, which shows only here. */
@@ -127,8 +134,13 @@ export function payBack(
 
 const userOf = (books: Books, { orders }: Due) => userByNo(books, orders[0]!.user)!
 
-const findDue = (books: Books, kind: string, number: string, money?: number) =>
-  expected.get(kind)?.(books, number, money) ?? blame(`no such order: ${kind} ${number}`, '订单不存在')
+function findDue(books: Books, kind: string, number: string, money?: number): Due {
+  for (const [own, find] of expected) {
+    const due = own === kind ? find(books, number, money) : undefined
+    if (due) return due
+  }
+  return blame(`no such order: ${kind} ${number}`, '订单不存在')
+}
 
 const isPaid = ({ payments }: Books, { orders }: Due) =>
   payments.some(each => each.paid && each.orders.some(order => orders.includes(order)))
