@@ -141,7 +141,7 @@ describe('what the page shows', () => {
 
   it('waits for its goods, and offers to try again where they got lost or something went wrong', async () => {
     const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).body('{"code":500}', 1) })
-    await client.page.locator('.waiting').waitFor()
+    await client.page.locator('.about .waiting').waitFor()
     await client.find('重试').waitFor()
     expect(await client.page.getByText(/已下架|暂无/).count()).toBe(0)
     client.backend.on('postSh_shopDetail').lose(1)
