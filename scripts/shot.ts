@@ -3,14 +3,19 @@
  *   npx tsx scripts/shot.ts "/pages/order/list?status=1" /tmp/orders.png
  *     --signed-in      as the test user
  *     --ios            on an iPhone
+ *     --width 320      on a narrower phone
  *     --tap 文字        taps what reads so, in the order given
  *     --scroll 600     scrolls the page down
  *     --full           the whole length of the page
+ *     --answers late   answers take 700 ms; whatever moves on the screen meanwhile is listed
+ *     --answers none   they never come, refused: they say no, lost: the network breaks off
  * BASE_URL names a running `npm start`, which answers quicker than one started for the picture.
  */
 import { parseArgs } from 'node:util'
-import { chromium } from 'playwright-core'
+import { chromium, type Route } from 'playwright-core'
+import { endpointCatalogue } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
+import { watchJumps } from '../tests/jumps'
 import { phoneScreen } from '../tests/phone'
 import { findChromium } from './setup.mjs'
 
@@ -19,24 +24,42 @@ const { values: wish, positionals: [address = '', file = 'page.png'] } = parseAr
   options: {
     'signed-in': { type: 'boolean' },
     ios: { type: 'boolean' },
+    width: { type: 'string', default: '375' },
     tap: { type: 'string', multiple: true, default: [] },
     scroll: { type: 'string' },
     full: { type: 'boolean' },
+    answers: { type: 'string' },
   },
 })
+
+const answers: Record<string, (route: Route) => unknown> = {
+  late: route => setTimeout(() => void route.continue().catch(() => {}), 700),
+  none: () => {},
+  lost: route => route.abort(),
+  refused: route => route.fulfill({ json: { code: 500, msg: '服务器开小差了', data: null } }),
+}
 
 const own = process.env.BASE_URL ? undefined : await import('./development').then(({ startDevelopment }) => startDevelopment())
 const base = new URL(own?.url ?? process.env.BASE_URL!).origin
 const browser = await chromium.launch({ executablePath: findChromium() })
-const page = await browser.newPage(phoneScreen)
+const size = { width: Number(wish.width), height: 812 }
+const page = await browser.newPage({ ...phoneScreen, viewport: size })
 page.on('pageerror', error => console.log(error.stack ?? String(error)))
 page.on('console', message => {
   if (['error', 'warning'].includes(message.type())) console.log(`${message.type()}: ${message.text()} ${message.location().url}`)
 })
+const jumps = await watchJumps(page)
+
+const answer = answers[wish.answers ?? '']
+if (answer) {
+  const paths = new Set<string>(Object.values(endpointCatalogue))
+  await page.route(url => paths.has(url.pathname) && url.pathname !== endpointCatalogue.getCo_Sid, answer)
+}
 
 /** Until nothing is on its way any more, neither data nor a sliding page. */
 const settle = async () => {
-  await page.waitForLoadState('networkidle', { timeout: 10_000 }).catch(() => console.log('Requests are still running.'))
+  const idle = page.waitForLoadState('networkidle', { timeout: wish.answers === 'none' ? 3000 : 10_000 })
+  await idle.catch(() => wish.answers === 'none' || console.log('Requests are still running.'))
   await page.waitForTimeout(500)
 }
 
@@ -47,11 +70,12 @@ try {
     await page.getByText(text).filter({ visible: true }).last().tap({ timeout: 5000 })
     await settle()
   }
+  for (const { what, by } of await jumps()) console.log(`moved by ${by} px: ${what}`)
   // The page on top is the last one that is drawn.
   const scroller = page.locator('.page-scroller').filter({ visible: true }).last()
   if (wish.full) {
     const hidden = await scroller.evaluate(box => box.scrollHeight - box.clientHeight)
-    await page.setViewportSize({ width: 375, height: 812 + hidden })
+    await page.setViewportSize({ ...size, height: size.height + hidden })
     await settle()
   }
   if (wish.scroll) {

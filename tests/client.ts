@@ -3,6 +3,7 @@ import type { User } from '../backend/books'
 import { mapTiles } from '../backend/pictures'
 import { fromFragment, toFragment } from '../src/stack/address'
 import { openBrowser } from './browser'
+import { watchJumps } from './jumps'
 import { patience } from './patience'
 import { phoneScreen, signIn } from './phone'
 import { currentTest } from './runner'
@@ -64,6 +65,7 @@ export async function openClient(options: ClientOptions = {}) {
   })
 
   const page = await context.newPage()
+  const jumps = await watchJumps(page)
   const devtools = await context.newCDPSession(page)
   const faults: string[] = []
   const expected: RegExp[] = []
@@ -109,6 +111,8 @@ export async function openClient(options: ClientOptions = {}) {
     /** The phone's back key, which is the browser's back button here. */
     back: () => page.evaluate(() => history.back()),
 
+    /** What has moved on the screen without a touch, since the client opened or this was last asked. */
+    jumps,
     /** Durations of the tasks over 50 ms since the client opened, or since this was last asked. */
     longTasks: () => page.evaluate(() => (window as unknown as Watched).longTasks.splice(0)),
     async setNetwork({ offline = false, latency = 0, kbps }: NetworkState) {
@@ -166,13 +170,12 @@ function watchTasks() {
 
 /** A toast may be gone before a busy machine comes to ask for it. */
 function watchToasts() {
-  const toasts = document.getElementsByClassName('notice toast')
   let [showing, last]: (string | undefined)[] = []
   new MutationObserver(() => {
-    const text = toasts[0]?.textContent?.trim()
+    const text = document.querySelector('.toast:not(.toast-leave-active)')?.textContent?.trim()
     if (text !== showing) last = text ?? last
     showing = text
-  }).observe(document, { childList: true, characterData: true, subtree: true })
+  }).observe(document, { childList: true, characterData: true, subtree: true, attributeFilter: ['class'] })
   addEventListener('pointerdown', () => (last = undefined), true);
   (window as unknown as Watched).lastToast = () => {
     const text = showing ?? last

@@ -1,0 +1,34 @@
+import type { Page } from 'playwright-core'
+
+/** Something that stood on the screen and came to stand elsewhere, without a touch that would explain it. */
+export interface Jump {
+  what: string
+  /** px down, or up. */
+  by: number
+}
+
+/** Tells of what moves on the page from now on. Positions decide, so a slow machine sees the same as a quick one. */
+export async function watchJumps(page: Page): Promise<() => Promise<Jump[]>> {
+  await page.addInitScript(watch)
+  return () => page.evaluate(() => (window as unknown as Watched).jumps.splice(0))
+}
+
+interface Watched { jumps: Jump[] }
+
+interface Shift extends PerformanceEntry {
+  hadRecentInput: boolean
+  sources: { node: Node | null; previousRect: DOMRectReadOnly; currentRect: DOMRectReadOnly }[]
+}
+
+function watch() {
+  const jumps: Jump[] = ((window as unknown as Watched).jumps = [])
+  new PerformanceObserver(list => {
+    for (const { hadRecentInput, sources } of list.getEntries() as Shift[]) {
+      if (hadRecentInput) continue
+      for (const { node, previousRect: from, currentRect: to } of sources) {
+        const what = node?.textContent?.trim().replace(/\s+/g, ' ').slice(0, 30) || (node as Element | null)?.className || node?.nodeName
+        if (Math.round(to.top - from.top)) jumps.push({ what: String(what), by: Math.round(to.top - from.top) })
+      }
+    }
+  }).observe({ type: 'layout-shift', buffered: true })
+}
