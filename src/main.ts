@@ -4,7 +4,6 @@ import { getTaoke, launch } from '@/common/application'
 import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
-import { backFromDialog } from '@/stack/feedback'
 import { startHistory } from '@/stack/history'
 import { entryRoute } from '@/stack/pages'
 import PageStack from '@/stack/PageStack.vue'
@@ -32,12 +31,12 @@ async function start() {
     void getTaoke()
   })
   onBackKey(async () => {
-    if (!backFromDialog() && !await backKey()) void runtime.quit()
+    if (!await backKey()) void runtime.quit()
   })
 
   // Nothing can be swiped off a page that lies on another.
   onBackSwipe(() => {
-    if (!topPage()?.settings.transparent && !backFromDialog()) void backKey()
+    if (!topPage()?.settings.transparent) void backKey()
   })
 
   await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())

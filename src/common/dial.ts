@@ -1,8 +1,7 @@
 import { dialler } from '@/phone/dialler'
 import { permissions } from '@/phone/permissions'
 import { readSystem } from '@/phone/system'
-import { dialog } from '@/stack/feedback'
-import { showToast } from './feedback'
+import { ask, showToast } from './feedback'
 
 /** Dials where the phone allows it, else shows the number. */
 export async function makeTel(number: string | number | null | undefined): Promise<false | void> {
@@ -12,5 +11,5 @@ export async function makeTel(number: string | number | null | undefined): Promi
     return false
   }
   if (readSystem().osName !== 'ios' && await permissions.request('android.permission.CALL_PHONE') === 1) return void dialler.dial(text)
-  await dialog({ title: `联系方式:${text}`, cancel: false, confirmText: '关闭' })
+  await ask('', { title: `联系方式:${text}`, cancel: false, confirmText: '关闭' })
 }

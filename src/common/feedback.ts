@@ -1,6 +1,9 @@
 import type { ReplyEnvelope } from '@/api'
 import { clipboard } from '@/phone/clipboard'
-import { dialog, showLoading, toast, type DialogOptions } from '@/stack/feedback'
+import { showLoading, toast } from '@/stack/feedback'
+import type { Page } from '@/stack/page'
+import { question, type Wording } from '@/stack/question'
+import { topPage } from '@/stack/stack'
 
 export { hideLoading as hideLoad } from '@/stack/feedback'
 
@@ -12,18 +15,13 @@ export const reasonOf = ({ msg, data }: ReplyEnvelope): string => msg || (data a
 /** Touches are blocked unless the mask is switched off. */
 export const showLoad = (title = '加载中', mask?: boolean) => showLoading(title, mask !== false)
 
-/** Asks something that a yes or a no answers; true is the yes. Without `cancel` there is only that. */
-export const ask = (text: string, options: Omit<DialogOptions, 'text'> = {}): Promise<boolean> => dialog({ ...options, text })
-
-export async function showModal(
-  title?: string | false, text = '', cancel = true, onConfirm?: () => void, onCancel?: () => void,
-  confirmText?: string, cancelText?: string,
-): Promise<void> {
-  const confirmed = await dialog({
-    title: title || '提示', text, cancel, confirmText: confirmText || '确定', cancelText: cancelText || '取消',
-  })
-  ;(confirmed ? onConfirm : onCancel)?.()
-}
+/**
+ * Asks something that a yes or a no answers, on the page that asks: others cover it, and it goes with its page. Then, and
+ * after the back key, the answer is undefined: whoever acts on the other button compares with false. What comes of a late
+ * answer of the backend names its `page`, since another one may be on top by then.
+ */
+export const ask = (text: string, { page = topPage()!, ...wording }: Omit<Wording, 'text'> & { page?: Page } = {}) =>
+  question(page, { ...wording, text })
 
 export function handCopy(content: unknown, done = '内容已复制', empty = '无效的内容'): void {
   if (!content) return showToast(empty)

@@ -5,6 +5,7 @@ import { startBackend, type Backend } from '../../backend'
 import { tbkBooks } from '../../backend/verticals/tbk'
 import type { SimulatedPhone } from '../phone/simulated'
 import { signIn } from '../../tests/phone'
+import type { Wording } from '../stack/question'
 import type { PageLink } from './links'
 
 const steps: string[] = []
@@ -15,6 +16,9 @@ vi.mock('@/stack/stack', () => {
     topPage: () => undefined, stack: { value: ['home', 'a page'] },
   }
 })
+vi.mock('@/stack/question', () => ({
+  question: async (_: unknown, { title, text, cancel = true }: Wording) => void steps.push(`${cancel ? 'question' : 'alert'} ${title}: ${text}`),
+}))
 
 let backend: Backend
 let phone: SimulatedPhone
@@ -40,7 +44,7 @@ afterAll(async () => {
 /** A client that has just started; what is told of it is what the user gets to see and what the phone is asked to do. */
 async function start() {
   vi.resetModules()
-  const [links, openers, { notice, dialogs, hideToast }, { storage }, { globalEvents }, { pendingRequests }] = await Promise.all([
+  const [links, openers, { shownToast, hideToast }, { storage }, { globalEvents }, { pendingRequests }] = await Promise.all([
     import('./links'), import('./openApp'), import('@/stack/feedback'), import('@/phone/storage'), import('./events'),
     import('@/api/client'), import('./application'),
   ])
@@ -58,10 +62,8 @@ async function start() {
     const told = [
       ...steps,
       ...asked.map(({ method, args }) => [method, ...args.map(arg => typeof arg === 'object' ? JSON.stringify(arg) : arg)].join(' ')),
-      ...dialogs.value.map(({ title, text, cancel }) => `${cancel ? 'question' : 'alert'} ${title}: ${text}`),
-      ...notice.value ? [`${notice.value.kind} ${notice.value.text}`] : [],
+      ...shownToast.value ? [`toast ${shownToast.value.text}`] : [],
     ]
-    dialogs.value = []
     return told
   }
   return { openers, watch, follow: (link?: PageLink | null) => watch(() => links.jumpPage(link)) }

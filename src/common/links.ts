@@ -2,7 +2,7 @@ import { post } from '@/api'
 import { apps } from '@/phone/apps'
 import { permissions } from '@/phone/permissions'
 import { globalEvents } from './events'
-import { showLoad, showModal, showToast } from './feedback'
+import { ask, showLoad, showToast } from './feedback'
 import { goBack, jumpTo } from './navigation'
 import { userInfo } from './session'
 
@@ -110,7 +110,7 @@ function openMiniProgram({ appid, page }: Params): void {
 
 function act(word: string, msg: string): void {
   if (word === 'toast') showToast(msg)
-  if (word === 'alert') void showModal('提示', msg)
+  if (word === 'alert') void ask(msg, { title: '提示' })
   if (word === 'goback') goBack()
   if (word === 'scan') void import('./scan').then(({ scanCode }) => scanCode())
   if (word === 'systemSet') void permissions.openSettings()

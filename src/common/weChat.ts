@@ -1,5 +1,5 @@
 import { weChat } from '@/phone/weChat'
-import { dialog } from '@/stack/feedback'
+import { ask } from './feedback'
 
 /** Opens the operator's own mini program; `path` is what follows its first page's address. */
 export const AppOpenWx = ({ original_id, path }: { original_id: string; path: string }) =>
@@ -10,5 +10,5 @@ export async function AppOpenWxOthers({ id, path }: { id: string; path: string }
   const services = await weChat.services()
   if (!services) return
   if (services.some(service => service.id === 'weixin')) await weChat.launchMiniProgram({ id, path, type: 0 })
-  else await dialog({ text: '当前环境不支持微信操作!', cancel: false })
+  else await ask('当前环境不支持微信操作!', { title: '提示', cancel: false })
 }

@@ -1,12 +1,13 @@
 import { computed, reactive, ref } from 'vue'
 import { post } from '@/api'
-import { showModal } from '@/common/feedback'
+import { ask } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { useCheckout } from '@/kits/checkout/checkout'
 import type { CheckoutLine } from '@/kits/checkout/checkoutLines'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { useQuantities } from '@/kits/checkout/quantities'
 import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } from '@/kits/checkout/quote'
+import { usePage } from '@/stack/page'
 import { findMallOrder, mallPayment, placedMallOrder } from './payment'
 
 type Amount = string | number
@@ -45,6 +46,7 @@ const one = (flag: Amount | undefined) => Number(flag) === 1
 
 /** The checkout of the mall's goods. What their buyer has typed outlives every new quote. */
 export function useMallCheckout(lines: readonly CheckoutLine[]) {
+  const page = usePage()
   /** By the parameter's id. */
   const answers = reactive<Record<Amount, string>>({})
   /** How adopted plants are looked after: 1 for a fixed term, 2 until further notice. */
@@ -74,8 +76,8 @@ export function useMallCheckout(lines: readonly CheckoutLine[]) {
     return deduction.on ? total_deduce_money : total_money
   })
 
-  function refused(reason: string) {
-    void showModal('下单失败', reason, false, goBack)
+  async function refused(reason: string) {
+    if (await ask(reason, { page, title: '下单失败', cancel: false })) goBack()
   }
 
   const payOrder = () => order.pay((quote, address) => {

@@ -1,36 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { backFromDialog, dialog, dialogs, hideLoading, notice, showLoading, toast } from './feedback'
+import { hideLoading, loading, showLoading, shownToast, toast } from './feedback'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('toast and loading sign take each other\'s place without ending each other', () => {
+test('a toast ends what was loading, and stays when something else begins to', () => {
   toast('旧')
   vi.advanceTimersByTime(1500)
   toast('新')
   vi.advanceTimersByTime(1500)
-  expect(notice.value?.text).toBe('新')
+  expect(shownToast.value?.text).toBe('新')
 
   showLoading()
+  expect([shownToast.value?.text, loading.value]).toEqual(['新', { text: '加载中', mask: true }])
   vi.advanceTimersByTime(5000)
-  expect(notice.value).toMatchObject({ kind: 'loading', text: '加载中', mask: true })
+  expect([shownToast.value, loading.value?.text]).toEqual([undefined, '加载中'])
 
   toast('失败')
+  expect(loading.value).toBeUndefined()
   hideLoading()
-  expect(notice.value?.text).toBe('失败')
-  vi.advanceTimersByTime(2000)
-  expect(notice.value).toBeNull()
-})
-
-test('dialogs wait for each other, and the back key answers only those that can be cancelled', async () => {
-  const first = dialog({ text: '删除?' })
-  const second = dialog({ text: '请更新', cancel: false })
-  expect(backFromDialog()).toBe(true)
-  await expect(first).resolves.toBe(false)
-
-  expect(backFromDialog()).toBe(true)
-  expect(dialogs.value).toHaveLength(1)
-  dialogs.value[0]?.close(true)
-  await expect(second).resolves.toBe(true)
-  expect(backFromDialog()).toBe(false)
+  expect(shownToast.value?.text).toBe('失败')
 })

@@ -1,5 +1,4 @@
 import { fromFragment, toFragment } from './address'
-import { backFromDialog } from './feedback'
 import { entryRoute } from './pages'
 import { backKey, push, relaunch, stack, watchStack } from './stack'
 
@@ -55,7 +54,7 @@ async function onPopState(event: PopStateEvent) {
   if (to?.run === run && to.depth < depth) {
     const left = depth - to.depth
     depth = to.depth
-    for (let step = 0; step < left; step++) if (!backFromDialog() && !await backKey()) break
+    for (let step = 0; step < left; step++) if (!await backKey()) break
     // A page may have refused to close, or gone back further: the entries follow it.
     if (stack.value.length - 1 !== depth) followInTurn()
   } else if (to?.run === run || !to) {

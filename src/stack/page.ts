@@ -3,6 +3,7 @@ import {
 } from 'vue'
 import { parseAddress, type PageAddress, type PageQuery } from './address'
 import { pageSettings, type PageSettings } from './pages'
+import type { Question } from './question'
 
 /** What a page can listen to; load and unload happen once, show and hide each time it comes and goes. */
 interface PageHooks {
@@ -25,6 +26,8 @@ export interface Page extends PageAddress {
   shown: boolean
   /** On top, but the client is in the background. */
   asleep?: boolean
+  /** For good; it may still be sliding out. */
+  closed?: boolean
   /** False while other pages cover it completely. */
   drawn: ShallowRef<boolean>
   /** Its box in the document and the part of it that scrolls, once drawn. */
@@ -33,6 +36,8 @@ export interface Page extends PageAddress {
   hooks: { [Name in keyof PageHooks]?: Set<PageHooks[Name]> }
   /** What a page offers to others by name, e.g. the home page its reload. */
   exposed: Record<string, (...args: never[]) => unknown>
+  /** What it asks its user; the first one shows. */
+  questions: ShallowRef<readonly Question[]>
 }
 
 let lastId = 0
@@ -48,6 +53,7 @@ export function createPage(path: string, component: Component): Page {
     drawn: shallowRef(true),
     hooks: {},
     exposed: {},
+    questions: shallowRef([]),
   }
 }
 
@@ -73,11 +79,16 @@ export function usePage(): Page {
   return page
 }
 
-function listen<Name extends keyof PageHooks>(name: Name, hook: PageHooks[Name]): Page {
-  const page = usePage()
+/** Answers how to stop listening. */
+export function addHook<Name extends keyof PageHooks>(page: Page, name: Name, hook: PageHooks[Name]): () => void {
   const hooks = (page.hooks[name] ??= new Set() as never) as Set<PageHooks[Name]>
   hooks.add(hook)
-  onScopeDispose(() => hooks.delete(hook))
+  return () => void hooks.delete(hook)
+}
+
+function listen<Name extends keyof PageHooks>(name: Name, hook: PageHooks[Name]): Page {
+  const page = usePage()
+  onScopeDispose(addHook(page, name, hook))
   return page
 }
 

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
-import { createApp, defineComponent, h, ref } from 'vue'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground, whenStill } from './stack'
 import { onForeground, onPageBack, onPageHide, onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from './page'
 import PageStack from './PageStack.vue'
+import { question } from './question'
 
 const told: string[] = []
 const staysOpen = ref(false)
@@ -110,6 +111,27 @@ it('closes one pop-up with one press, the newest first', async () => {
   stack.value[1]!.hooks.back = new Set([listen('page', false), listen('sheet', true), listen('dialog', true)])
   await backKey()
   expect([asked, routes().length]).toEqual([['dialog'], 2])
+})
+
+it('keeps a question on its page, under the next one, until a button, the back key or the page\'s end answers it', async () => {
+  await push(named('a'))
+  const page = stack.value[1]!
+  const answers = [question(page, { text: '删除?' }), question(page, { text: '请更新', cancel: false }), question(page, { text: '退出?' })]
+  const shown = () => [...document.querySelectorAll('[role=alertdialog]')].map(each => each.textContent?.trim())
+  await push(named('b'))
+  expect([shown().length, document.querySelector('.covered [role=alertdialog]') !== null]).toEqual([1, true])
+  await back()
+  await backKey()
+  await expect(answers[0]).resolves.toBeUndefined()
+
+  await backKey()
+  expect([routes().length, page.questions.value[0]?.text]).toEqual([2, '请更新'])
+  await nextTick()
+  ;[...document.querySelectorAll<HTMLElement>('[role=alertdialog] .confirm')].at(-1)!.click()
+  await expect(answers[1]).resolves.toBe(true)
+  await back()
+  await expect(answers[2]).resolves.toBeUndefined()
+  await expect(question(page, { text: '太晚' })).resolves.toBeUndefined()
 })
 
 it('hides and shows the page on top with the whole client', async () => {

@@ -41,6 +41,7 @@ async function change(next: readonly Page[], motion: Motion, closed: readonly Pa
   if (old && old !== top && !closed.includes(old)) hidePage(old)
   for (const page of closed) {
     page.shown = false
+    page.closed = true
     callHooks(page, 'unload')
   }
   if (top && !livingPages.includes(top)) livingPages.push(top)
@@ -105,7 +106,7 @@ async function load(path: string): Promise<Page | undefined> {
   const patience = setTimeout(() => {
     waited = true
     showLoading()
-  }, 400)
+  }, 100)
   try {
     const component = await findPage(parseAddress(path).route)
     if (!component) console.error(`No page at ${path}`)

@@ -122,7 +122,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
     const { endpoint, fields, question, confirmText, cancelText, becomes, done } = step
     const tap = ++taps
-    if (lock.locked || question && !await ask(question, { title: '', confirmText, cancelText }) || tap !== taps) return
+    if (lock.locked || question && !await ask(question, { confirmText, cancelText }) || tap !== taps) return
     if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
     target = order
     ending = becomes === null

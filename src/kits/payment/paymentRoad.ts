@@ -266,7 +266,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (road.tradingPwdBtn || asking) return
     const { inputPassword } = road
     asking = true
-    const sets = await ask('您还未设置支付密码,是否前去设置?', { title: '', confirmText: '去设置' })
+    const sets = await ask('您还未设置支付密码,是否前去设置?', { confirmText: '去设置' })
     asking = false
     if (sets) {
       road.tradingPwdBtn = true // Whoever comes back with one isn't asked again before the backend knows of it.
@@ -408,8 +408,8 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {
     if (settings.closesSilently?.includes(part)) return closeAll()
-    const goesOn = await ask('是否放弃本次付款?', { title: '', confirmText: '继续付款', cancelText: '放弃', back: true })
-    if (!goesOn && (road.choosePayType || road.inputPassword)) getOrderResult(2)
+    const goesOn = await ask('是否放弃本次付款?', { confirmText: '继续付款', cancelText: '放弃' })
+    if (goesOn === false && (road.choosePayType || road.inputPassword)) getOrderResult(2)
   }
 
   return road

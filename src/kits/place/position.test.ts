@@ -2,7 +2,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { simulatedPhone } from '@/phone/simulated'
 import { storage } from '@/phone/storage'
-import { notice, toast } from '@/stack/feedback'
+import { shownToast, toast } from '@/stack/feedback'
 import { choosePlace, describePosition, findPosition, shortTexts } from './position'
 
 const here = { latitude: 30.27, longitude: 120.15 }
@@ -32,9 +32,9 @@ it.each([
 ])('says why it does not know: %s', async (_, answers, standard, short) => {
   simulatedPhone().answers = { ...granted, ...answers }
   expect(await findPosition()).toBeUndefined()
-  expect(notice.value?.text).toBe(standard)
+  expect(shownToast.value?.text).toBe(standard)
   await findPosition({ texts: shortTexts('取消选择或定位失败') })
-  expect(notice.value?.text).toBe(short)
+  expect(shownToast.value?.text).toBe(short)
 })
 
 it('keeps the place that the user chooses, and the old one when they cancel', async () => {
@@ -43,7 +43,7 @@ it('keeps the place that the user chooses, and the old one when they cancel', as
   expect(await choosePlace()).toMatchObject({ name: '花城广场' })
   phone.answers = { 'location.pick': null }
   expect(await choosePlace('定位失败')).toBeUndefined()
-  expect(notice.value?.text).toBe('定位失败')
+  expect(shownToast.value?.text).toBe('定位失败')
   expect(storage.get('lng')).toBe(113.3)
 })
 
@@ -57,10 +57,10 @@ it('names a position, or says that nobody could', async () => {
   expect((await ask())?.addressComponent).toEqual({ province: '北京市', city: '', district: '东城区' })
   answer({ code: 200, data: { status: 0, info: 'NO_DATA' } })
   expect(await ask()).toBeUndefined()
-  expect(notice.value?.text).toBe('地址逆解析失败')
+  expect(shownToast.value?.text).toBe('地址逆解析失败')
   expect(refused).not.toBeCalled()
   answer({ code: 500, msg: 'down' })
   expect(await ask()).toBeUndefined()
-  expect(notice.value?.text).toBe('地址解析失败')
+  expect(shownToast.value?.text).toBe('地址解析失败')
   expect(refused).toBeCalled()
 })

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, shallowRef, type Ref } from 'vue'
 import { get, post } from '@/api'
-import { showModal } from '@/common/feedback'
+import { ask } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { isLogin, isSid, type UserInfo } from '@/common/session'
 import { platformDefaultConfig } from '@/common/settings'
@@ -64,8 +64,11 @@ export function useWeChatPrompt(): void {
     const reply = await post<{ userInfo?: UserInfo }>('getUs_UserInfo')
     if (reply.code !== 200 || reply.data.userInfo?.bind_wechat || !page.shown || asking) return
     asking = true
-    await showModal('温馨提示', '你还未完善微信信息绑定,请前去绑定吧~', force === 2, () => jumpTo('/pages/set/set'), undefined, '去完善', '稍后完善')
+    const goes = await ask('你还未完善微信信息绑定,请前去绑定吧~', {
+      page, title: '温馨提示', cancel: force === 2, confirmText: '去完善', cancelText: '稍后完善',
+    })
     asking = false
+    if (goes) jumpTo('/pages/set/set')
   }
   onPageShow(() => {
     if (isLogin()) void check()
