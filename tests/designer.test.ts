@@ -52,9 +52,9 @@ describe('a template', () => {
 
   test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that gets lost can be had again, and the page be left: %s', async at => {
     const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getMpTemplate').lose(1) })
-    await client.see('加载失败，点击重试')
-    await client.page.getByRole('button', { name: /^(我的|返回)$/ }).filter({ visible: true }).waitFor()
-    await client.tap('加载失败，点击重试')
+    await client.see('加载失败，请稍后重试')
+    await client.page.getByRole('button', { name: /^(我的|返回)$/ }).filter({ visible: true }).first().waitFor()
+    await client.tap('重试')
     await client.see(/^(猜你喜欢|我的服务|超值精选)$/)
   })
 

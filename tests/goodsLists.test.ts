@@ -98,7 +98,7 @@ describe('a home page with categories', () => {
     await client.tap('数码馆')
     await expect.poll(templates).toBe(1)
     await client.tap('家居')
-    await client.tap('加载失败，点击重试')
+    await client.tap('重试')
     await client.see(/床头灯/)
     await client.tap('数码馆')
     await client.see('大家都在买')

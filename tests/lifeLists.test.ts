@@ -72,7 +72,7 @@ test.each([
   { key: 'WikeyunList', lost: ['postDi_getConfig', 'postDi_mtTasks'] },
 ] as const)('$key can be asked again for whatever failed, and then goes on', async ({ key, lost }) => {
   const client = await openList(key, { prepare: ({ on }) => lost.forEach(endpoint => on(endpoint).lose(1)) })
-  for (const _ of lost) await client.tap('加载失败，点击重试')
+  for (const _ of lost) await client.tap('重试')
   await client.see('加载更多')
   client.backend.on(lost.at(-1)!).lose(1)
   await scrollOn(client)

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { post, requestClient, type CallOptions } from '@/api'
 import { clientEvents } from '@/api/client'
 import { fetchSid, sessionEvents } from '@/api/session'
@@ -40,20 +41,30 @@ export function launch(): void {
   void network.type().then(type => {
     if (type === 'none') toast('当前无网络', { duration: 1500 })
   })
-  onNetworkChange(connected => (connected ? hideToast() : toast('网络已断开', { duration: 1500 })))
+  onNetworkChange(connected => {
+    if (!connected) return toast('网络已断开', { duration: 1500 })
+    hideToast()
+    if (sessionLost.value) getSid({ warning: false })
+  })
   if (storage.get('uSid')) void getDefaultConfig()
   else getSid()
 }
 
+/** There is no session yet, and the last attempt to get one has failed. */
+export const sessionLost = ref(false)
+let nextAttempt: ReturnType<typeof setTimeout> | undefined
+
 /** Every page waits for a session, and a new iPhone lets nobody online before its owner has agreed: it tries until there is one. */
-function getSid(options?: CallOptions): void {
+export function getSid(options?: CallOptions): void {
   const call = fetchSid(options)
   void call.then(reply => {
     if (reply.code === 200) void getDefaultConfig()
   })
-  void call.ended.then(() => setTimeout(() => {
-    if (!storage.get('uSid')) getSid({ warning: false })
-  }, 3000))
+  void call.ended.then(() => {
+    sessionLost.value = !storage.get('uSid')
+    clearTimeout(nextAttempt)
+    if (sessionLost.value) nextAttempt = setTimeout(() => getSid({ warning: false }), 3000)
+  })
 }
 
 /** Copied text may name goods that earn the user a commission. */

@@ -38,14 +38,15 @@ export function useLoaded<Data, Value = Data>(
       let reply: ReplyEnvelope<Data> | undefined
       const call = ask({ warning: false })
       void call.then(given => (reply = given))
-      await call.ended
+      const how = await call.ended
       await Promise.resolve() // Lets the reply go first.
       if (question !== asked) return
       const value = reply?.code === 200 ? read(reply.data) : undefined
       if (value !== undefined && value !== null) return void (loaded.value = value)
       loaded.failed = true
       loaded.reason = reply && reply.code !== 200 ? reasonOf(reply) : ''
-      if (loaded.value !== undefined) showToast(loaded.reason || '网络状态不好~')
+      // Answers that don't come through at all have been told of already.
+      if (loaded.value !== undefined && (reply || how === 'failed')) showToast(loaded.reason || '网络状态不好~')
     },
   })
 

@@ -9,5 +9,5 @@ export function onReconnect(step: () => void): void {
   if (!listening) onNetworkChange(connected => connected && steps.forEach(each => each()))
   listening = true
   steps.add(step)
-  onScopeDispose(() => steps.delete(step))
+  onScopeDispose(() => steps.delete(step), true)
 }

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
 import type { CallEnd } from '@/api'
 import { useWriteLock } from '@/common/writeLock'
@@ -57,6 +58,18 @@ describe('a paged list', () => {
     void list.reload()
     await open[0]!.answer({ code: 500, data: { errMsg: '服务器开小差了' } })
     expect(list).toMatchObject({ rows: [], failed: true, loadStatus: 'loadmore' })
+  })
+
+  it('says what the backend said, and asks again by itself when the network is back', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer({ code: 500, msg: '服务器开小差了' })
+    expect(list).toMatchObject({ rows: [], failed: true, reason: '服务器开小差了' })
+    window.dispatchEvent(new Event('online'))
+    await open[1]!.answer([1])
+    expect(list).toMatchObject({ rows: [1], failed: false, reason: '' })
+    window.dispatchEvent(new Event('online'))
+    expect(open).toHaveLength(2)
   })
 
   it('drops the late answer to an earlier filter', async () => {

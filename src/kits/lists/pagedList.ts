@@ -1,5 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import type { CallEnd } from '@/api'
+import type { CallEnd, CallOptions, ReplyEnvelope } from '@/api'
+import { reasonOf, showToast } from '@/common/feedback'
+import { onReconnect } from '@/common/reconnect'
 
 export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
 
@@ -16,8 +18,11 @@ export type Need = <Answer>(needed: Needed<Answer>) => Promise<NonNullable<Answe
 export interface PagedListOptions<Row, Reply> {
   /** Before each page: finds out what `request` needs and isn't known yet. False: there is nothing to list. */
   prepare?: (need: Need) => Promise<boolean | void>
-  /** Asks for one page, from 1 on; it is read anew each time, with the filters of that moment. */
-  request: (page: number) => Needed<Reply> & { ended: Promise<CallEnd> }
+  /**
+   * Asks for one page, from 1 on; it is read anew each time, with the filters of that moment. The call gets `quiet` as its
+   * options, since the list says itself what went wrong.
+   */
+  request: (page: number, quiet: CallOptions) => Needed<Reply> & { ended: Promise<CallEnd> }
   /** The rows of a reply; nothing counts as no rows. */
   rows: (reply: Reply) => readonly Row[] | null | undefined
   /** A shorter page is the last one. */
@@ -33,8 +38,9 @@ export interface PagedListOptions<Row, Reply> {
 export interface PagedList<Row = unknown> {
   readonly rows: readonly Row[]
   readonly loadStatus: LoadStatus
-  /** The last page asked for didn't arrive. */
+  /** The last page asked for didn't arrive; `reason` is what the backend said to it, if anything. */
   readonly failed: boolean
+  readonly reason: string
   /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
   reload: (options?: { empty?: boolean }) => Promise<void>
   /**
@@ -51,7 +57,7 @@ export interface PagedList<Row = unknown> {
 
 /** What drawing a list takes; rows that don't page have no more. */
 export type ShownList<Row = unknown> =
-  Pick<PagedList<Row>, 'rows' | 'loadStatus'> & Partial<Pick<PagedList<Row>, 'failed' | 'more' | 'retry'>>
+  Pick<PagedList<Row>, 'rows' | 'loadStatus'> & Partial<Pick<PagedList<Row>, 'failed' | 'reason' | 'more' | 'retry'>>
 
 /** Some refusals reach their caller; they say nothing about the end of a list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
@@ -60,7 +66,8 @@ const unanswered = Symbol('unanswered')
 
 /**
  * A list that pages. An answer to a question that is no longer asked is dropped, and the next page is always
- * the one after the last that arrived.
+ * the one after the last that arrived. What has failed is asked for again when the network is back. `<ListFoot>` draws
+ * its waiting, its failures and its end.
  */
 export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   options: PagedListOptions<Row, Reply>,
@@ -83,20 +90,25 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     const need = async <Answer>(needed: Needed<Answer>) => {
       let answer: Answer | undefined
       const given = needed.then(value => void (answer = value))
-      await (needed.ended ?? given)
+      const how = await (needed.ended ?? given)
       await Promise.resolve() // Lets the reply go first.
-      if (asked !== question || answer === undefined || answer === null || refused(answer)) throw unanswered
-      return answer
+      if (asked !== question) throw unanswered
+      if (answer !== undefined && answer !== null && !refused(answer)) return answer
+      list.reason = answer ? reasonOf(answer as unknown as ReplyEnvelope) : ''
+      // Rows that stand hide the foot.
+      if (page === 1 && list.rows.length && (answer || how === 'failed')) showToast(list.reason || '网络状态不好~')
+      throw unanswered
     }
     asking = true
     list.loadStatus = 'loading'
     list.failed = false
+    list.reason = ''
     try {
       if (wait && page > 1) await new Promise(resolve => setTimeout(resolve, wait))
       const nothing = options.prepare && await options.prepare(need) === false
       if (asked !== question) return
       if (nothing) endEmpty()
-      else take(page, await need(request(page)))
+      else take(page, await need(request(page, { warning: false })))
     } catch (error) {
       if (asked === question) {
         asking = false
@@ -127,6 +139,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     rows: [] as readonly Row[],
     loadStatus: 'loading' as LoadStatus,
     failed: false,
+    reason: '',
     reload({ empty = false } = {}) {
       if (empty) list.rows = []
       arrived = 0
@@ -148,6 +161,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       list.rows = list.rows.map(change)
     },
   })
+  onReconnect(() => void list.retry())
   onScopeDispose(() => void question++, true)
   return list
 }

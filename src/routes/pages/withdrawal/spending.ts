@@ -61,7 +61,7 @@ export function useObstacles() {
   async function stop(text: string, options: { cancel?: boolean; confirmText?: string }, then: (confirmed?: boolean) => void) {
     if (asking) return
     asking = true
-    const confirmed = await ask(text, { title: '', ...options })
+    const confirmed = await ask(text, { page, ...options })
     asking = false
     if (page.shown) then(confirmed)
   }
