@@ -4,6 +4,7 @@ import { toLogin } from './session'
 export type { Call, CallEnd, CallOptions, ReplyEnvelope, UploadResult } from './client'
 export type { EndpointKey } from './endpoints'
 export { get, openCall, post, upload } from './client'
+export { inTurn } from './inTurn'
 export { insist, insistent } from './insist'
 export { joined } from './joined'
 
