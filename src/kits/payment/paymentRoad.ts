@@ -266,13 +266,13 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (road.tradingPwdBtn || asking) return
     const { inputPassword } = road
     asking = true
-    const sets = await ask('您还未设置支付密码,是否前去设置?', { confirmText: '去设置' })
+    const sets = await ask('您还未设置支付密码,是否前去设置?', { page, confirmText: '去设置' })
     asking = false
     if (sets) {
       road.tradingPwdBtn = true // Whoever comes back with one isn't asked again before the backend knows of it.
       return jumpTo('/pages/set/setPwd?type=2')
     }
-    if (inputPassword && !road.inputPassword) return // The order has failed meanwhile.
+    if (closed || inputPassword && !road.inputPassword) return // The page has gone, or the order has failed.
     closeAll()
     if (settings.onPasswordDeclined) settings.onPasswordDeclined()
     else getOrderResult(2)
@@ -408,7 +408,7 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {
     if (settings.closesSilently?.includes(part)) return closeAll()
-    const goesOn = await ask('是否放弃本次付款?', { confirmText: '继续付款', cancelText: '放弃' })
+    const goesOn = await ask('是否放弃本次付款?', { page, confirmText: '继续付款', cancelText: '放弃' })
     if (goesOn === false && (road.choosePayType || road.inputPassword)) getOrderResult(2)
   }
 
