@@ -114,6 +114,15 @@ describe('the list', () => {
     expect(await client.page.getByText('选择原因').isVisible()).toBe(false)
   })
 
+  it('shows what has become of an order between others', async () => {
+    const client = await openClient({ at: '/pages/order/list', signedIn: true })
+    const second = shownTab(client).locator('article').nth(1)
+    await second.getByText('去付款').tap()
+    await payFromBalance(client)
+    await second.getByText('待发货').waitFor()
+    await second.getByText('提醒发货').waitFor()
+  })
+
   it('narrows to a type, and keeps a cancelled order in sight', async () => {
     const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
     await client.see('去付款')
@@ -164,6 +173,17 @@ describe('one order', () => {
     await client.see('拼团成功')
     await client.tap('提醒发货')
     await client.see('已提醒商家尽快发货')
+    await client.back()
+    await client.gone('去付款')
+  })
+
+  it('asks for no second payment, here or in the list below, though it can\'t be read after the first', async () => {
+    const client = await openOrder(1)
+    const reading = client.backend.on('postOr_orderDetailNew').lose()
+    await client.tap('去付款')
+    await payFromBalance(client)
+    await client.see('提醒发货')
+    reading.normal()
     await client.back()
     await client.gone('去付款')
   })

@@ -24,6 +24,16 @@ export function useSubmission({ leave = goBack, after = 500, lookUp }: Submissio
   const later = usePageTimer()
   let left = false
 
+  /** The backend has the form. Who looked after a lost reply calls it too, once they have found out. */
+  function finish() {
+    if (!leave) return
+    lock.keep()
+    later(after, () => {
+      left = true
+      leave()
+    })
+  }
+
   // Who comes back to the form may send it again.
   onPageShow(() => {
     if (left) lock.release()
@@ -39,13 +49,9 @@ export function useSubmission({ leave = goBack, after = 500, lookUp }: Submissio
         if (msg) showToast(msg)
         if (code !== 200) return
         taken?.(data)
-        if (!leave) return
-        lock.keep()
-        later(after, () => {
-          left = true
-          leave()
-        })
+        finish()
       })
     },
+    finish,
   }
 }

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/lists/pagedList'
 import type { ShownOrders } from './orderSteps'
 
-interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows' | 'pageSize' | 'wait'> {
+interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows' | 'pageSize' | 'prepare' | 'wait'> {
   /** The states that orders are looked up by. Without them they are one list. */
   tabs?: readonly Tab[]
   /** The tab that shows first. */
@@ -33,10 +33,9 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
  * draws them, `<OwnAndTeamOrders>` two of them under one title. Where a filter has changed, the page calls `reload`.
  */
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
-  tabs = [{ name: '全部' } as Tab], first = 0, request, rows, id, belongs = () => true, onArrive, pageSize, wait = 500,
+  tabs = [{ name: '全部' } as Tab], first = 0, request, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
-  const newLists = () => tabs.map(tab =>
-    usePagedList<Row, Reply>({ request: page => request(page, tab), rows, id, pageSize, wait }))
+  const newLists = () => tabs.map(tab => usePagedList<Row, Reply>({ wait: 500, ...paging, id, request: page => request(page, tab) }))
 
   const orders = shallowReactive({
     tabs,

@@ -1,7 +1,8 @@
 import { shallowReactive } from 'vue'
-import { insist, post, type CallEnd, type EndpointKey } from '@/api'
+import { insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
 import { onGlobalEvent } from '@/common/events'
 import { ask, showLoad, showToast } from '@/common/feedback'
+import { onReconnect } from '@/common/reconnect'
 import { useWriteLock, type Question } from '@/common/writeLock'
 import type { PayResult } from '@/kits/payment/payment'
 import { usePaymentRoad, type Leaving, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
@@ -46,6 +47,17 @@ interface Settings<Order> {
   payment?: OrderPayment<Order>
 }
 
+/** What payments have made of orders, on whichever page: it holds until the backend has heard of it, too. */
+const paidOrders = new Map<string, { before: object; paid: object }>()
+
+function believe<Order extends object>(name: string, now: Order): Order {
+  const { before, paid } = paidOrders.get(name) ?? {}
+  const read = (order: object | undefined, field: string) => String((order as Record<string, unknown> | undefined)?.[field])
+  if (paid && Object.keys(paid).every(field => read(now, field) === read(before, field))) return { ...now, ...paid }
+  paidOrders.delete(name)
+  return now
+}
+
 /**
  * What users do with their orders, in a list or on a page of its own. The page draws `<OrderSteps>`.
  *
@@ -64,12 +76,11 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   /** The order that the last request was about, and whether that was to end it. */
   let target: Order | undefined
   let ending = false
-  /** A question that was overtaken by another tap leads nowhere. */
+  let asking = false
+  /** Reasons that come after another tap lead nowhere. */
   let taps = 0
-  /** Another app may have paid it meanwhile. */
-  let away: Order | undefined
-  /** The newest look at each order. */
-  const looks = new Map<string, object>()
+  /** Orders that may have changed since they were read. */
+  const unread = new Map<string, Order>()
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
   const lock = useWriteLock(() => ({ ended: look(target!) }))
@@ -83,11 +94,9 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     take, pay, askReason, look,
   })
 
-  onPageShow(() => {
-    const order = away
-    away = undefined
-    if (order) void look(order)
-  })
+  const catchUp = () => unread.forEach(order => void look(order))
+  onPageShow(catchUp)
+  onReconnect(catchUp)
 
   // From pages above this one.
   const covered = (number: string) => (page.shown ? undefined : orders.find(number))
@@ -100,29 +109,28 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     if (order) orders.change(order, null)
   })
 
-  /** Reads an order again. What is `known` of it holds as long as the backend hasn't heard of it. */
-  async function look(order: Order, known?: Partial<Order>): Promise<CallEnd> {
-    if (!read) return await orders.reload() ? 'reply' : 'failed'
-    const own = {}
-    looks.set(nameOf(order), own)
-    const { endpoint, fields, answer } = read(order)
-    const reply = await insist(() => post<never>(endpoint, fields, { warning: false }))
-    if (looks.get(nameOf(order)) !== own) return 'aborted'
-    if (reply?.code === 200) {
-      const now = answer(reply.data)
-      const unheard = Object.keys(known ?? {}).every(key => now[key as keyof Order] === order[key as keyof Order])
-      orders.change(order, unheard ? { ...now, ...known } : now)
-    } else if (reply && ending && order === target) {
-      orders.change(order, null)
-    }
-    return reply ? 'reply' : 'failed'
+  /** Reads an order again, and if that fails once more when the page shows next or the network is back. */
+  async function look(order: Order): Promise<CallEnd> {
+    unread.set(nameOf(order), order)
+    const question = read?.(order)
+    const reply = question && await insist(() => joined<never>('post', question.endpoint, question.fields, { warning: false }))
+    if (question ? !reply : !await orders.reload()) return 'failed'
+    // Whatever has been learnt of it meanwhile is newer.
+    if (!unread.delete(nameOf(order)) || !reply) return 'reply'
+    if (reply.code === 200) orders.change(order, believe(nameOf(order), question!.answer(reply.data)))
+    else if (ending && order === target) orders.change(order, null)
+    return 'reply'
   }
 
   /** Asks, where there is something to ask, and sends. */
   async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
     const { endpoint, fields, question, confirmText, cancelText, becomes, done } = step
-    const tap = ++taps
-    if (lock.locked || question && !await ask(question, { confirmText, cancelText }) || tap !== taps) return
+    taps++
+    if (lock.locked || asking) return
+    asking = true
+    const agreed = !question || await ask(question, { page, confirmText, cancelText })
+    asking = false
+    if (!agreed) return
     if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
     target = order
     ending = becomes === null
@@ -133,6 +141,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       showToast(msg)
       if (code !== 200) return
       taken = true
+      unread.delete(nameOf(order))
       if (becomes === 'reload') void orders.reload()
       else if (becomes !== undefined) orders.change(order, becomes)
       done?.(data)
@@ -162,18 +171,22 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   /** Pays an order: what its pay request says, and what sets it apart from the page's other orders. */
   function pay(order: Order, fields: PayOrder, own: Partial<OrderPayment<Order>> = {}): void {
     taps++
+    if (lock.locked) return
     const settings = { ...payment, ...own }
     road!.payOrder(fields, {
       ...own,
       onHandedOver(type) {
-        away = order
+        unread.set(nameOf(order), order)
         settings.onHandedOver?.(type)
       },
       result(result, sent) {
-        away = undefined
+        unread.delete(nameOf(order))
         const paid = result === 1 ? settings.paid : undefined
-        if (paid) orders.change(order, paid)
-        if (read || result === 1 && !paid) void look(order, paid)
+        if (paid) {
+          paidOrders.set(nameOf(order), { before: order, paid })
+          orders.change(order, paid)
+        }
+        if (read || result === 1 && !paid) void look(order)
         return settings.result?.(result, sent)
       },
     })

@@ -1,0 +1,141 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { useOrderLists } from './orderLists'
+import { useOrderSteps, type ShownOrders } from './orderSteps'
+
+interface Order {
+  order_no: string
+  order_status: number
+}
+
+/** What the client asks, and how the backend answers: a code with data, or nothing for a lost reply. */
+const sent: string[] = []
+let answers: Record<string, ([code: number, data?: unknown] | 'lost')[]> = {}
+const answer = (key: string) => answers[key]?.shift() ?? [200]
+
+vi.mock('@/api', async () => {
+  const post = (key: string) => {
+    sent.push(key)
+    const given = answer(key)
+    const promise = given === 'lost' ? new Promise(() => {}) : Promise.resolve({ code: given[0], msg: '', data: given[1] })
+    return Object.assign(promise, { ended: Promise.resolve(given === 'lost' ? 'failed' : 'reply') })
+  }
+  const insist = async (ask: () => ReturnType<typeof post>) => {
+    const call = ask()
+    return await call.ended === 'reply' ? call : undefined
+  }
+  return { post, insist, joined: (_: string, key: string) => post(key) }
+})
+const shows: (() => void)[] = []
+vi.mock('@/stack/page', () => ({
+  usePage: () => ({ shown: true }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
+}))
+const ask = vi.hoisted(() => vi.fn(async () => true))
+vi.mock('@/common/feedback', () => ({ ask, showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn() }))
+vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
+vi.mock('@/common/navigation', () => ({}))
+vi.mock('@/common/weChat', () => ({ AppOpenWx: vi.fn() }))
+
+const settled = () => new Promise(done => setTimeout(done, 5))
+
+beforeEach(() => {
+  sent.length = shows.length = 0
+  answers = {}
+})
+
+describe('a step', () => {
+  const setUp = (reads = true) => {
+    let order: Order | null = { order_no: 'A1', order_status: 1 }
+    const reload = vi.fn(async () => true)
+    const orders: ShownOrders<Order> = {
+      change: (_, now) => void (order = now && { ...order!, ...now }), reload, find: () => order ?? undefined,
+    }
+    const steps = useOrderSteps(orders, {
+      name: ({ order_no }) => ({ order_no }),
+      read: reads ? () => ({ endpoint: 'postSu_orderDetail', answer: (data: Order) => data }) : undefined,
+      payment: { endpoint: 'postSu_handlePay', kind: 'supply', paid: { order_status: 2 } },
+    })
+    return {
+      steps, reload,
+      order: () => order,
+      cancel: () => steps.take(order!, { endpoint: 'postSu_cencelOrder', question: '?', becomes: null }),
+      receive: () => steps.take(order!, { endpoint: 'postSu_confirmOrder', becomes: { order_status: 4 } }),
+      async pay(type: 3 | 7) {
+        steps.pay(order!, { order_no: 'A1', amount: '9.90' })
+        steps.road!.payConfirm(type)
+        if (type === 3) steps.road!.pwdConfirm('123456')
+        await settled()
+      },
+    }
+  }
+
+  it('is sent once, however often it is tapped', async () => {
+    const { cancel, order } = setUp()
+    void cancel()
+    void cancel()
+    await settled()
+    expect([ask.mock.calls.length, sent, order()]).toEqual([1, ['postSu_cencelOrder'], null])
+  })
+
+  it.each<[string, typeof answers, Order | null]>([
+    ['was taken', { postSu_confirmOrder: ['lost'], postSu_orderDetail: [[200, { order_status: 4 }]] }, { order_no: 'A1', order_status: 4 }],
+    ['was refused', { postSu_confirmOrder: [[500, {}]], postSu_orderDetail: [[200, { order_status: 6 }]] }, { order_no: 'A1', order_status: 6 }],
+  ])('without success has the order read again: it %s', async (_, given, expected) => {
+    answers = given
+    const { receive, order } = setUp()
+    await receive()
+    await settled()
+    expect([sent, order()]).toEqual([['postSu_confirmOrder', 'postSu_orderDetail'], expected])
+  })
+
+  it('that should end an order has ended it when nobody finds it any more', async () => {
+    answers = { postSu_cencelOrder: ['lost'], postSu_orderDetail: [[400]] }
+    const { cancel, order } = setUp()
+    await cancel()
+    await settled()
+    expect(order()).toBeNull()
+  })
+
+  it('reads everything that shows where one order can\'t be asked for', async () => {
+    answers = { postSu_confirmOrder: ['lost'] }
+    const { receive, reload } = setUp(false)
+    await receive()
+    await settled()
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it.each<[string, ([code: number, data?: unknown] | 'lost')[]]>([
+    ['can\'t be read', ['lost']],
+    ['hasn\'t heard of it yet', [[200, { order_status: 1 }]]],
+  ])('shows an order as paid though the backend %s', async (_, detail) => {
+    answers = { postSu_handlePay: [[200, true]], postSu_orderDetail: detail }
+    const { pay, order } = setUp()
+    await pay(3)
+    expect(order()).toEqual({ order_no: 'A1', order_status: 2 })
+  })
+
+  it('reads an order again that another app may have paid', async () => {
+    answers = { postSu_orderDetail: [[200, { order_status: 2 }]] }
+    const { pay, order } = setUp()
+    await pay(7)
+    expect(sent).toEqual([])
+    shows.forEach(show => show())
+    await settled()
+    expect(order()).toEqual({ order_no: 'A1', order_status: 2 })
+  })
+})
+
+it('shows a changed order in the tabs where it belongs', async () => {
+  const orders = useOrderLists({
+    tabs: [{ name: '全部', type: 0 }, { name: '待付款', type: 1 }],
+    request: () => Object.assign(Promise.resolve([{ order_no: 'A1', order_status: 1 }]), { ended: Promise.resolve<'reply'>('reply') }),
+    rows: (rows: Order[]) => rows,
+    id: ({ order_no }) => order_no,
+    belongs: ({ order_status }, { type }) => !type || order_status === type,
+  })
+  orders.open()
+  orders.arrive(1)
+  await settled()
+  orders.change(orders.find('A1')!, { order_status: 2 })
+  expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 2 }], []])
+})
