@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { openClient, type Client, type ClientOptions } from './client'
+import { holdBack } from './late'
 import { enterPassword, openTab, shownTab } from './mall'
 
 const orders = ({ backend }: Client) => backend.books.sales.orders
@@ -96,18 +97,18 @@ describe('the list', () => {
   })
 
   it('pays one of two orders that were placed together, though the reasons for cancelling the other come late', async () => {
-    const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true, prepare({ books, on }) {
+    const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true, prepare({ books }) {
       const together = books.sales.orders.filter(each => each.order_status === 1 && each.order_type < 3)
       for (const each of together) each.trade_id = 'T1'
       books.sales.orders = together
-      on('postOr_closeReasonList').slow(500)
     } })
     const [paid, other] = orders(client)
     await client.see('去付款')
-    const reasons = client.page.waitForResponse(/close-reason/)
+    const reasons = holdBack(client, 'postOr_closeReasonList')
     await client.page.getByText('取消订单').first().tap()
+    await reasons.asked
     await client.page.getByText('去付款').last().tap()
-    await reasons
+    await reasons.arrive()
     await payFromBalance(client)
     await expect.poll(() => shownTab(client).locator('article').count()).toBe(1)
     expect([paid!.order_status, other!.order_status]).toEqual([2, 1])
