@@ -53,7 +53,7 @@ describe('a step', () => {
     const steps = useOrderSteps(orders, {
       name: ({ order_no }) => ({ order_no }),
       read: reads ? () => ({ endpoint: 'postSu_orderDetail', answer: (data: Order) => data }) : undefined,
-      payment: { endpoint: 'postSu_handlePay', kind: 'supply', paid: { order_status: 2 } },
+      payment: { endpoint: 'postSu_handlePay', kind: 'supply', isPaid: null, paid: { order_status: 2 } },
     })
     return {
       steps, reload,
