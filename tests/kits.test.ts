@@ -115,3 +115,43 @@ it.each([
   expect(await client.toast()).toBe(text)
   expect((await client.calls('album')).map(call => call.method)).toEqual(method ? [method] : [])
 })
+
+it('keeps a form as it was filled, through another page and a refusal, and uploads no picture twice', async () => {
+  const client = await open('Forms', { signedIn: true })
+  const { backend, page } = client
+  const fill = (label: string, text: string) => page.getByLabel(label, { exact: true }).fill(text)
+  const choose = async (label: string, ...names: string[]) => {
+    await page.evaluate(paths => void (window.phone.answers['album.choosePictures'] = paths), names.map(name => `data:image/png,${name}`))
+    await client.tap(label)
+  }
+  const submit = async (answer: string) => {
+    await client.tap('提交')
+    await client.see(answer)
+  }
+  await submit('请输入姓名')
+  await fill('姓名', '林小满')
+  await fill('手机号', '138-0000-0002')
+  await submit('请上传证件照片')
+  await choose('身份证人像面照片', 'front')
+  await choose('身份证国徽面照片', 'back')
+  await choose('最多9张', 'one', 'two')
+  await client.tap('商家类型')
+  await page.locator('.van-picker-column__item', { hasText: '企业' }).tap()
+  await client.tap('确认')
+
+  await page.evaluate(() => (location.hash = '/pages/about/about'))
+  await client.see('关于我们')
+  await client.back()
+  await client.see('企业')
+  backend.on('postCo_Feedback').refuse({ code: 400, msg: '服务繁忙' }, 1)
+  await fill('备注', '店里的照片都在这里了')
+  await submit('服务繁忙')
+  expect(await page.getByLabel('手机号', { exact: true }).inputValue()).toBe('13800000002')
+
+  await choose('身份证国徽面照片', 'new back')
+  await submit('提交成功')
+  const { feedback, files } = backend.books
+  const sent = feedback[0]!.images.split(',').map(address => files.get(new URL(address).pathname)!.body.toString())
+  expect(sent).toEqual(['front', 'new back', 'one', 'two'])
+  expect(files.size).toBe(5)
+})

@@ -185,6 +185,8 @@ describe('withdrawing', () => {
     } })
     await client.tap('重试')
     await client.tap(/^微信/)
+    await client.tap('全部提现')
+    await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('1286.50')
     await fill(client, '请输入提现金额', '100')
     await client.tap('提现')
     await fill(client, '请输入提现金额', '200')
