@@ -99,15 +99,21 @@ it('pays for looking at goods and at a custom page for as long as the task says'
   expect(earned(client)).toEqual([10, 10])
 })
 
-it('knows after the video that today is signed', async () => {
+it('signs in by a video where the operator asks for one, and knows of it afterwards', async () => {
   const client = await openSign({ prepare: ({ books }) => void (books.signIn.ad_excitation = 1) })
   await button(client, '签到').tap()
   await client.arrive('/hetero/incentive/incentive?type=2')
-  const { signIn, users } = client.backend.books
-  signIn.signed.push({ no: users[1]!.no, day: Math.floor((Date.now() + 8 * 3_600_000) / 86_400_000), points: 5_00 })
+  await client.tap('中途退出')
+  await client.see('中途退出,无法获取奖励')
+  expect(client.backend.sent('getUs_Sign')).toHaveLength(0)
+  await client.tap('重新观看')
+  await client.tap('看完视频')
+  await client.see('签到成功')
+  await client.tap('知道了')
   await client.back()
   await button(client, '今日已签到').waitFor()
-  expect(client.backend.sent('getUs_Sign')).toHaveLength(0)
+  expect(earned(client)).toEqual([5])
+  expect(client.backend.sent('getUs_Sign')).toHaveLength(1)
 })
 
 it('shows what the operator has chosen: by the month or week, with bags and calendar or without', async () => {

@@ -1,3 +1,4 @@
+import { agency } from './agency'
 import { goods } from './goods'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
@@ -38,6 +39,7 @@ const pictures: Record<string, () => string> = {
     rect(110, 518, 460, 88, 44, '#d8402f', 'opacity=".35"') + rect(110, 510, 460, 88, 44, pen.down('#fff3c9', '#ffd070'))),
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
+  ...agency,
   ...town,
 }
 

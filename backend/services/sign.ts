@@ -71,10 +71,15 @@ export const sign: Service = {
     postUs_signBrowsingPage({ books, params, user }) {
       params.choice('type', [1])
       const key = params.choice('type_key', ['goods_browse', 'goods_detail_browse'])
-      const task = books.signIn.tasks.find(each => each.task_key === key && progressOf({ books, user }, each).now < each.value)
-      if (task) progressOf({ books, user }, task).now = task.value
+      completeTask({ books, user }, key)
     },
   },
+}
+
+/** The first open task of this kind is done. */
+export function completeTask(who: Who, key: string): void {
+  const task = who.books.signIn.tasks.find(each => each.task_key === key && progressOf(who, each).now < each.value)
+  if (task) progressOf(who, task).now = task.value
 }
 
 const dateOf = (day: number) => new Date(day * 86_400_000)

@@ -7,12 +7,6 @@ export const texts: Service = {
     getLo_writtenAgreement: () => ({ content: cancellationAgreement }),
     postFa_index: () => ({ noun_explain: ruleTexts.fans }),
     getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
-    getHe_index: () => ({ agent_propaganda: ruleTexts.agency }),
-    getHe_regionalAgency: () => ({
-      protocol_regional_agency_title: '',
-      protocol_regional_agency_content: ruleTexts.regionalAgency,
-    }),
-    getHe_agencyIndex: () => ({ agent_propaganda: ruleTexts.agencyRules }),
     getTK_freeActivity: () => ({ activity: { rule: ruleTexts.freeOrder } }),
     getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),
     getLa_index: () => ({ info: { rules_text: ruleTexts.inviting } }),

@@ -16,7 +16,8 @@ export interface PlatformDefaultConfig {
   integral?: PointsNaming
   empty_list?: { image?: string; text?: string }
   search_style?: SearchStyle[]
-  forbidden?: unknown
+  /** What somebody sees where they may not go. */
+  forbidden?: { image?: string; text?: string }
   /** Pictures of the slides that greet a newcomer. */
   guide_page?: string[]
   adv?: { screen?: { status: number | string; type: number | string; manual?: ScreenAdvert } }

@@ -1,0 +1,40 @@
+import { yuan } from '../../money'
+import type { Service } from '../../server/call'
+import { seedPlatforms } from './seed'
+
+/** A steady figure for each platform, period and purpose. */
+const figure = (platform: number, period: number, salt: number, below: number) => ((platform + 3) * 7919 * period + salt * 104_729) % below
+/** How much longer a month is than a day. */
+const length = [0, 1, 1, 18, 30]
+
+/** What a user and the user's team have earned, by period and platform. */
+export const report: Service = {
+  member: {
+    postHe_addonsList: () => seedPlatforms(),
+
+    postHe_financialCredit({ books, user }) {
+      const sum = (wanted: (amount: number, name: string) => boolean) => books.entries
+        .filter(({ no, account, amount, name }) => no === user.no && account === 'credit3' && wanted(amount, name))
+        .reduce((total, { amount }) => total + Math.abs(amount), 0)
+      return {
+        withdrawable_commission: yuan(user.credit3), total_commission: yuan(sum(amount => amount > 0)),
+        withdrawn_commission: yuan(sum((amount, name) => amount < 0 && name.includes('提现'))), unsettled_commission: yuan(118_60),
+      }
+    },
+
+    postHe_financialIndex({ params }) {
+      const period = params.choice('time', [1, 2, 3, 4])
+      const name = params.text('name', { or: '' })
+      const rows = seedPlatforms().flatMap((platform, at) => (name && platform.name !== name ? [] : [{
+        own: figure(at, period, 1, 3) * length[period]!, team: figure(at, period, 2, 8) * length[period]!,
+        price: 120 + figure(at, period, 3, 700),
+      }]))
+      const sum = (of: (row: (typeof rows)[number]) => number) => rows.reduce((total, row) => total + of(row), 0)
+      return {
+        settlement_amount: yuan(sum(({ own, team, price }) => Math.round((own + team * 0.4) * price * 0.8))),
+        order_count: sum(({ own }) => own), estimated_amount: yuan(sum(({ own, price }) => own * price)),
+        order_count_team: sum(({ team }) => team), estimated_amount_team: yuan(sum(({ team, price }) => Math.round(team * price * 0.4))),
+      }
+    },
+  },
+}

@@ -1,0 +1,6 @@
+/** The first and the last second of a month like "2025-03", where the phone is. */
+export function monthRange(month: string): [first: number, last: number] {
+  const [year, number] = month.split('-').map(Number) as [number, number]
+  const begin = (of: number) => new Date(year, of - 1, 1).getTime() / 1000
+  return [begin(number), begin(number + 1) - 1]
+}

@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest'
+import { seedEntries } from '../../backend/seed/finance'
+import { advertBooks } from '../../backend/verticals/agency'
+import { openClient, type Client } from '../client'
+
+const at = '/hetero/incentive/incentive'
+const earlier = seedEntries().length
+const earned = ({ backend }: Client) => backend.books.entries.slice(earlier).map(({ amount }) => amount / 100)
+
+it('pays once for each video that was watched to its end, as often as the day allows', async () => {
+  const client = await openClient({ at, signedIn: true, prepare: ({ books }) => void (advertBooks(books).limit = 2) })
+  const { backend } = client
+  await client.tap('中途退出')
+  await client.see('中途退出,无法获取奖励')
+  expect(backend.sent('getHe_pangleCallback')).toHaveLength(0)
+
+  await client.tap('重新观看')
+  await client.tap('看完视频')
+  await client.see('抽奖次数:+1次')
+  expect(earned(client)).toEqual([8])
+  await client.tap('观看下一个')
+  await client.tap('看完视频')
+  await client.tap('先不看了')
+  await client.see('今日观看次数已上限')
+  expect(await client.page.getByText('观看下一个').filter({ visible: true }).count()).toBe(0)
+  expect(earned(client)).toEqual([8, 8])
+  expect(backend.sent('getHe_pangleCallback').map(({ params }) => params)).toEqual(Array(2).fill({ type: '1', tower: '1' }))
+})
+
+it('doesn\'t call a reward given that got lost, and never asks for it again', async () => {
+  const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void on('getHe_pangleCallback').lose(1) })
+  await client.tap('看完视频')
+  await client.see('奖励是否到账，请查看明细')
+  expect(client.backend.sent('getHe_pangleCallback')).toHaveLength(1)
+  expect(earned(client)).toEqual([8])
+})
+
+it('loads no advert when the day is used up', async () => {
+  const client = await openClient({ at: '/pages/mine/share', signedIn: true, prepare: ({ books }) => void (advertBooks(books).limit = 0) })
+  await client.page.evaluate(to => (location.hash = to), at)
+  expect(await client.toast()).toBe('今日观看次数已上限')
+  await client.arrive('/pages/mine/share')
+  expect(await client.calls('rewardAdvert')).toHaveLength(0)
+})
+
+it('loads again after a failure, and completes the task that led here', async () => {
+  const client = await openClient({ at: '/pages/mine/sign', signedIn: true, prepare: ({ on }) => void on('getHe_pangleUnion').lose(1) })
+  await client.page.getByRole('button', { name: '去完成' }).nth(2).tap()
+  await client.arrive(`${at}?type=4`)
+  await client.tap('重试')
+  await client.tap('看完视频')
+  await client.see('任务已完成，快去领取奖励吧')
+  await client.back()
+  await client.page.locator('li', { hasText: '看视频领奖励' }).getByText('领取', { exact: true }).tap()
+  await client.see('领取成功，+20积分')
+})
