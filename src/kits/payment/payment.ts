@@ -1,4 +1,5 @@
 import type { ReplyEnvelope } from '@/api'
+import { pointsName } from '@/common/settings'
 import { apps } from '@/phone/apps'
 import { payment } from '@/phone/payment'
 import { readSystem } from '@/phone/system'
@@ -8,6 +9,11 @@ export type PayType = 1 | 2 | 3 | 4 | 7 | 8 | 13 | 14
 
 /** 1 paid, 2 refused or given up, 3 cancelled in the payment app, 4 wrong trading password. */
 export type PayResult = 1 | 2 | 3 | 4
+
+/** How something was paid, in words; "" for ways that nobody knows. */
+export const payTypeName = (type: number | string): string => ({
+  1: '支付宝支付', 8: '支付宝支付', 13: '支付宝支付', 2: '微信支付', 7: '微信支付', 14: '微信支付', 3: '余额支付', 4: `${pointsName()}支付`,
+})[Number(type)] ?? ''
 
 type PayReply = Partial<ReplyEnvelope>
 
