@@ -8,18 +8,23 @@ export interface Question<Answer> {
   endpoint: EndpointKey
   fields?: object
   answer: (data: never) => Answer
+  /** Where that reply doesn't tell yet, what to ask next. */
+  next?: (data: never) => Question<Answer> | undefined
 }
 
 /** Looks into what is unclear. It ends as answered only if there was an answer to work with, or nothing to ask. */
 export function lookInto<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void): Ended {
-  let answered = !question
-  const call = question && post<never>(question.endpoint, question.fields)
-  void call?.then(({ code, data }) => {
+  if (!question) return { ended: Promise.resolve('reply') }
+  let end: CallEnd | Promise<CallEnd> = 'failed'
+  const call = post<never>(question.endpoint, question.fields)
+  void call.then(({ code, data }) => {
     if (code !== 200) return
-    answered = true
-    then(question!.answer(data))
+    const next = question.next?.(data)
+    if (next) return void (end = lookInto(next, then).ended)
+    end = 'reply'
+    then(question.answer(data))
   })
-  return { ended: Promise.resolve(call?.ended).then<CallEnd>(() => (answered ? 'reply' : 'failed')) }
+  return { ended: call.ended.then(() => end) }
 }
 
 export interface WriteLock {

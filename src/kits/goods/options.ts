@@ -27,9 +27,13 @@ export interface MallSku {
 /** What the sheet shows of a SKU, whichever service it comes from. */
 export interface SkuContent {
   picture?: string
+  /** Where each SKU has a name of its own. */
+  title?: string
   price?: number | string
   points?: number | string
   stock: number | string
+  /** Says what is chosen, where the options alone don't. */
+  chosen?: string
   /** Its option on each level, the first level first. */
   values: readonly SpecValue[]
 }

@@ -246,8 +246,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (orderLock.unclear) return // An order that may yet exist hasn't failed.
     settle()
     if (road.orderNumber) return
-    if (refusal) showToast(reasonOf(refusal))
-    else if (how !== 'reply') showToast('下单出现异常')
+    if (refusal || how !== 'reply') showToast((refusal && reasonOf(refusal)) || '下单出现异常')
   }
 
   function choose() {
