@@ -8,11 +8,7 @@ import { Done, blame, refuse, type GuestCall, type Service } from '../server/cal
 
 export const shop: Service = {
   guest: {
-    getSh_index({ books }) {
-      const { depth, categories } = books.mall
-      const below = ({ subs }: Category) => [[], subs.flatMap(group => group.subs), subs][depth - 1]
-      return { depth, list: categories.map(each => ({ ...each, subs: below(each) })) }
-    },
+    getSh_index: ({ books: { mall: { depth, categories } } }) => ({ depth, list: levelsOf(categories, depth) }),
 
     postSh_goodsList: call => ({ list: call.params.pageOf(wantedGoods(call), 20).map(goodsRow) }),
 
@@ -89,6 +85,10 @@ export const shop: Service = {
     },
   },
 }
+
+/** Categories as an operator shows them: with two levels the one between is left out. */
+export const levelsOf = (categories: readonly Category[], depth: number): Category[] =>
+  categories.map(each => ({ ...each, subs: [[], each.subs.flatMap(({ subs }) => subs), each.subs][depth - 1]! }))
 
 /** What a list of goods asks for by category, word and order. */
 export function wantedGoods(call: GuestCall): Goods[] {

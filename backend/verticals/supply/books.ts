@@ -5,6 +5,9 @@ import { seedGoods, seedOrders } from './seed'
 export const supplyBooks = ownBooks(({ mall, addresses }) => {
   const goods = seedGoods(mall)
   return {
+    categories: mall.categories.map(each => ({ ...each })),
+    /** How many levels of them the operator shows: 1 to 3. */
+    depth: 3,
     goods,
     orders: seedOrders(goods, addresses[0]!),
     /** How long the source takes to ship what is paid. */

@@ -5,20 +5,31 @@ import { testUser } from '../../seed/users'
 /** Amounts in cents, as everywhere. */
 export interface SupplyGoods {
   id: number
+  /** Its category of the first level, and the one of the last. */
   cat_id: number
+  subcategory_id: number
+  /** 1: on sale. */
+  status: 0 | 1
   main_img: string
+  goods_imgs: string
+  detail_imgs: string
   goods_name: string
   /** What points can replace of the price. */
   point_price: number
   cost_price: number
   market_price: number
+  min_buy_num: number
+  step_num: number
+  spec_info: { spec_name: string; spec_values: string[] }[]
   goods_exts: SupplySku[]
 }
 
 export interface SupplySku {
   /** The source's own code, by which it is ordered. */
   third_goods_code: string
+  goods_name: string
   main_img: string
+  spec_info: string[]
   specifications: { name: string; value: string }[]
   cost_price: number
   stock_num: number
@@ -52,19 +63,32 @@ export function seedGoods({ goods }: ReturnType<typeof seedMall>): SupplyGoods[]
   const items = goods.slice(0, goods.length / 4)
   return brands.flatMap((brand, n) => items.map((item, index): SupplyGoods => {
     const id = 70_001 + n * items.length + index
+    const goods_name = `${brand}严选 ${item.title}`
     const cheaper = (price: number) => Math.round(price * (0.6 + n * 0.05) / 10) * 10
-    const { price, line_price } = item.sku_list[0]!
+    const { price, line_price, spec_values } = item.sku_list[0]!
+    const wholesale = index % 5 === 4 ? 2 : 1
     return {
       id,
       cat_id: item.category_id,
+      subcategory_id: item.subcategory_id,
+      status: id % 16 ? 1 : 0,
       main_img: item.main_img,
-      goods_name: `${brand}严选 ${item.title}`,
+      goods_imgs: item.banner_img.join(),
+      detail_imgs: item.detail,
+      goods_name,
       point_price: (index + n) % 2 ? Math.ceil(price / 2000) * 100 : 0,
       cost_price: cheaper(price),
       market_price: line_price,
+      min_buy_num: wholesale,
+      step_num: wholesale,
+      spec_info: spec_values.map(({ spec_name }, level) => (
+        { spec_name, spec_values: [...new Set(item.sku_list.map(sku => sku.spec_values[level]!.spec_value))] }
+      )),
       goods_exts: item.sku_list.map((sku, at) => ({
         third_goods_code: `GY${id}/${at + 1}`,
+        goods_name,
         main_img: sku.spec_img,
+        spec_info: sku.spec_values.map(({ spec_value }) => spec_value),
         specifications: sku.spec_values.map(({ spec_name, spec_value }) => ({ name: spec_name, value: spec_value })),
         cost_price: cheaper(sku.price),
         stock_num: sku.stock,

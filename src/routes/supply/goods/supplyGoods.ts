@@ -1,0 +1,76 @@
+import { pointsName, platformDefaultConfig } from '@/common/settings'
+import { serviceLink } from '@/kits/goods/GoodsActions.vue'
+import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
+import type { SkuContent, SpecGroup } from '@/kits/goods/options'
+
+type Amount = number | string
+
+/** A goods item of the supply-chain shop, as its own page knows it. */
+export interface SupplyGoods {
+  /** 1: on sale. */
+  status: Amount
+  goods_name: string
+  main_img: string
+  /** Addresses with commas between. */
+  goods_imgs?: string
+  detail_imgs?: string
+  cost_price: Amount
+  market_price: Amount
+  /** How much of the price points can pay. */
+  point_price?: Amount
+  min_buy_num?: Amount
+  step_num?: Amount
+  stock_num?: Amount
+  spec_info?: SpecGroup[]
+  goods_exts: SupplySku[]
+}
+
+export interface SupplySku {
+  /** What the source orders it by. */
+  third_goods_code: string
+  goods_name?: string
+  main_img?: string
+  /** Its options in any order, and with their headings where the source tells them. */
+  spec_info?: string[]
+  specifications?: { name: string; value: string }[]
+  cost_price: Amount
+  stock_num: Amount
+}
+
+export function viewOf(goods: SupplyGoods): GoodsView {
+  const { min_buy_num, point_price } = goods
+  return {
+    title: goods.goods_name,
+    pictures: goods.goods_imgs?.split(',').filter(Boolean),
+    notes: Number(min_buy_num) > 0 || Number(point_price) > 0
+      ? [`最少购买${min_buy_num ?? 0}件`, `${pointsName()}最低可抵${point_price ?? 0}元`]
+      : [],
+    cost: Number(goods.status) === 1 ? { price: goods.cost_price, after: '起', was: `原价:￥${goods.market_price}` } : undefined,
+    figures: [`库存:${goods.stock_num ?? 0}件`],
+    links: [serviceLink(platformDefaultConfig()?.platform_tel, '未设置客服电话')],
+  }
+}
+
+/** Gives each heading one of some texts that tell no headings; nothing when they don't fit. */
+function inOrder([group, ...others]: readonly SpecGroup[], texts: readonly string[]): string[] | undefined {
+  if (!group) return texts.length ? undefined : []
+  for (const [index, text] of texts.entries()) {
+    const rest = group.spec_values.includes(text) ? inOrder(others, texts.filter((_, at) => at !== index)) : undefined
+    if (rest) return [text, ...rest]
+  }
+}
+
+/** How the options of some goods read one of their SKUs. */
+export const skuReader = ({ spec_info: groups = [] }: SupplyGoods) => (sku: SupplySku): SkuContent => {
+  const { spec_info: texts = [], specifications = [] } = sku
+  const named = groups.map(({ spec_name }) => specifications.find(({ name }) => name === spec_name)?.value)
+  const values = named.includes(undefined) ? inOrder(groups, texts) ?? [] : named as string[]
+  return {
+    picture: sku.main_img,
+    title: sku.goods_name,
+    price: sku.cost_price,
+    stock: sku.stock_num,
+    chosen: texts.length ? `已选：${texts.join()}` : undefined,
+    values: groups.map(({ spec_name }, level) => ({ spec_name, spec_value: values[level] ?? '' })),
+  }
+}
