@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import type { CallOptions } from '@/api'
 import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/lists/pagedList'
 import type { ShownOrders } from './orderSteps'
 
@@ -8,7 +9,7 @@ interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, '
   /** The tab that shows first. */
   first?: number
   /** Asks for one page of a tab's orders. */
-  request: (page: number, tab: Tab) => ReturnType<PagedListOptions<Row, Reply>['request']>
+  request: (page: number, tab: Tab, quiet: CallOptions) => ReturnType<PagedListOptions<Row, Reply>['request']>
   /** What names an order. */
   id: (row: Row) => unknown
   /** Whether an order that has changed still stands in a tab. */
@@ -35,7 +36,8 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
   tabs = [{ name: '全部' } as Tab], first = 0, request, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
-  const newLists = () => tabs.map(tab => usePagedList<Row, Reply>({ wait: 500, ...paging, id, request: page => request(page, tab) }))
+  const newLists = () => tabs.map(tab =>
+    usePagedList<Row, Reply>({ wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet) }))
 
   const orders = shallowReactive({
     tabs,
