@@ -50,7 +50,13 @@ export function useGoods<Data, Goods = Data>(
   })
 
   onPageLoad(() => (id ? void goods.load() : goods.leave(missing)))
-  if (leavesRefused) watch(() => goods.reason, why => why && goods.leave(why))
+  if (leavesRefused) {
+    watch(() => goods.reason, why => {
+      if (!why) return
+      Object.assign(goods, { failed: false }) // A page that leaves doesn't offer to try again.
+      goods.leave(why)
+    })
+  }
   return goods
 }
 
