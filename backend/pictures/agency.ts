@@ -15,7 +15,7 @@ const house = (pen: Pen, x: number, width: number, height: number, colour: strin
 /** What the regional agency shows: its poster, the agent's head, the card of amounts and the ground of an area. */
 export const agency: Record<string, () => string> = {
   agent_bg: drawn(700, 860, pen => rect(0, 0, 700, 860, 0, pen.down('#ff8a45', '#ffa865', '#ffe0bd', '#fff6ec')) + disc(350, 330, 330, pen.glow('#fff3d0b0', '#fff3d000')) +
-    text('成为区域代理', 350, 128, 66, '#ffffff', `${centred} ${bold}`) + text('一座城市的成长，有你一份', 350, 186, 31, '#ffffff', centred) + confetti(350, 380, 290, 140) +
+    text('成为区域代理', 350, 160, 60, '#ffffff', `${centred} ${bold}`) + text('一座城市的成长，有你一份', 350, 208, 28, '#ffffff', centred) + confetti(350, 380, 290, 140) +
     [[70, 84, 150], [160, 96, 250], [262, 84, 190], [352, 104, 300], [462, 82, 210], [550, 88, 140]].map(([x, width, height], at) => house(pen, x!, width!, height!, ['#f28a4b', '#f5a623', '#ef6d4a'][at % 3]!)).join('') +
     path('M0 640q350-46 700 0v220H0z', pen.down('#ffffff', '#fff6ec')) + pin(pen, 206, 430, 0.9, '#ef4f46') + pin(pen, 404, 350, 1.1, '#f2590d') + pin(pen, 584, 480, 0.7, '#f5a623') +
     [['专属区域', 130], ['订单分红', 350], ['半月结算', 570]].map(([words, x]) => rect(Number(x) - 92, 704, 184, 70, 35, '#fff0e2') + text(String(words), Number(x), 750, 30, '#b4551a', `${centred} ${bold}`)).join('')),
