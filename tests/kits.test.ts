@@ -72,6 +72,7 @@ describe('videos', () => {
     await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
     const video = client.page.locator('.video').first()
     await video.getByLabel('播放', { exact: true }).tap()
+    await video.locator('video').evaluate((each: HTMLVideoElement) => (each.loop = true)) // A busy machine would be at its end.
     await expect.poll(() => running(client)).toEqual([0])
     await video.locator('.stage').tap({ position: { x: 30, y: 30 } })
     await video.getByLabel('全屏', { exact: true }).tap()
