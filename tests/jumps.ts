@@ -27,7 +27,9 @@ function watch() {
       if (hadRecentInput) continue
       for (const { node, previousRect: from, currentRect: to } of sources) {
         const what = node?.textContent?.trim().replace(/\s+/g, ' ').slice(0, 30) || (node as Element | null)?.className || node?.nodeName
-        if (Math.round(to.top - from.top)) jumps.push({ what: String(what), by: Math.round(to.top - from.top) })
+        const by = Math.round(to.top - from.top)
+        // Text may settle by a pixel or two when its font has come.
+        if (Math.abs(by) > 3) jumps.push({ what: String(what), by })
       }
     }
   }).observe({ type: 'layout-shift', buffered: true })
