@@ -3,6 +3,7 @@ import type { Backend } from '../backend'
 import { yuan, type Account } from '../backend/money'
 import { seedEntries } from '../backend/seed/finance'
 import { testUser } from '../backend/seed/users'
+import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
 
 const friend = '13800000003'
@@ -333,4 +334,20 @@ describe('records', () => {
       await client.gone('参数传递错误')
     }
   })
+})
+
+it.each([
+  ['/pages/withdrawal/withdrawal?type=1', '提现规则'],
+  ['/pages/withdrawal/recharge', '自定义金额'],
+  ['/pages/withdrawal/transfer', '(1286.50元)'],
+  ['/pages/fund/integral', '积分转赠'],
+  ['/pages/address/edit', '自动识别'],
+  ['/pages/login/login', '微信授权登录'],
+])('nothing moves on %s when its answers come late', async (at, last) => {
+  const client = await openWallet('/pages/about/about', { prepare: ({ slowAll }) => slowAll(300) })
+  await client.see('版本号')
+  await client.jumps()
+  await client.page.evaluate(to => (location.hash = to), toFragment(at))
+  await client.see(last)
+  expect(await client.jumps()).toEqual([])
 })

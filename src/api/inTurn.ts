@@ -4,7 +4,8 @@ import { openCall, type Call, type ReplyEnvelope } from './client'
 type Need = <Data>(call: Call<Data>) => Promise<Data>
 
 /**
- * Questions that follow from each other, as one call. The first that gets no such answer ends it, with whatever it got:
+ * Questions that follow from each other, as one call that says what the last one did. The first that gets no such answer
+ * ends it, with whatever it got:
  *
  *     inTurn(async need => {
  *       const { id } = await need(get('getHe_first'))
@@ -13,20 +14,24 @@ type Need = <Data>(call: Call<Data>) => Promise<Data>
  */
 export function inTurn<Data>(steps: (need: Need) => Promise<Data>): Call<Data> {
   const { call, resolve, end } = openCall<Data>()
+  let msg = ''
 
   const need: Need = async <Answer>(asked: Call<Answer>) => {
     let reply: ReplyEnvelope<Answer> | undefined
     void asked.then(given => (reply = given))
     const how = await asked.ended
     await Promise.resolve() // Lets the reply go first.
-    if (reply?.code === 200) return reply.data
+    if (reply?.code === 200) {
+      msg = reply.msg
+      return reply.data
+    }
     if (reply) resolve(reply as never)
     end(how)
     return new Promise<never>(() => {})
   }
 
   void steps(need).then(data => {
-    resolve({ code: 200, msg: '', data })
+    resolve({ code: 200, msg, data })
     end('reply')
   })
   return call

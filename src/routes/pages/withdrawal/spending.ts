@@ -56,14 +56,11 @@ export function useSpending(credit: 'credit1' | 'credit2' | 'credit3', onGone: (
 /** What can keep a page from its purpose. It looks for that whenever it shows, but one question about it is enough. */
 export function useObstacles() {
   const page = usePage()
-  let asking = false
 
-  async function stop(text: string, options: { cancel?: boolean; confirmText?: string }, then: (confirmed?: boolean) => void) {
-    if (asking) return
-    asking = true
-    const confirmed = await ask(text, { page, ...options })
-    asking = false
-    if (page.shown) then(confirmed)
+  async function stop(text: string, wording: { cancel?: boolean; confirmText?: string }, then: (confirmed?: boolean) => void) {
+    if (page.questions.value.length) return
+    const confirmed = await ask(text, { page, ...wording })
+    if (!page.closed) then(confirmed)
   }
 
   return {
