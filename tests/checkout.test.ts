@@ -182,6 +182,17 @@ describe('the checkout', () => {
     await soldOut.arrive('/pages/index/index')
   })
 
+  it('moves nothing while its answers come late, and wraps no address anew once it has ordered', async () => {
+    const client = await open({ at: '/pages/about/about', prepare: ({ slowAll }) => slowAll(300) })
+    await client.see('版本号')
+    await client.jumps()
+    await client.page.evaluate(to => (location.hash = to), checkout)
+    await client.see('总计')
+    await client.tap('支付订单')
+    await client.tap(/^余额支付/)
+    expect(await client.jumps()).toEqual([])
+  })
+
   it('pays some goods from the balance only', async () => {
     const client = await open({ goods: { goods_type: 13 } })
     await client.tap('支付订单')
