@@ -1,6 +1,6 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
-import { defineConfig, type Plugin, type Rollup } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
 
 /** The kit embeds its icon font in the styles; as a file of its own it comes only when an icon is drawn. */
 function iconFontAsFile(): Plugin {
@@ -31,28 +31,14 @@ function kitByControl(): Plugin {
   }
 }
 
-/** What is loaded together, with all that it imports. Earlier ones keep what later ones import too. */
-const together: [chunk: string, roots: RegExp][] = [
-  ['client', /\/src\/main\.ts$/],
-  ['home', /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/],
+/**
+ * What is loaded together, with all that it imports; what both import comes with the first. A start would else load
+ * dozens of small files, and on a slow processor each of them costs.
+ */
+const startInFewFiles = [
+  { name: 'client', test: /\/src\/main\.ts$/, priority: 2 },
+  { name: 'home', test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/, priority: 1 },
 ]
-
-/** A start would else load dozens of small files, and on a slow processor each of them costs. */
-function startInFewFiles(): Rollup.GetManualChunk {
-  const chunks = new Map<string, string>()
-  return (id, { getModuleIds, getModuleInfo }) => {
-    const collect = (module: string, chunk: string) => {
-      if (chunks.has(module)) return
-      chunks.set(module, chunk)
-      getModuleInfo(module)?.importedIds.forEach(imported => collect(imported, chunk))
-    }
-    if (!chunks.size) {
-      const modules = [...getModuleIds()]
-      for (const [chunk, roots] of together) modules.filter(module => roots.test(module)).forEach(root => collect(root, chunk))
-    }
-    return chunks.get(id)
-  }
-}
 
 /** Who starts at the home page needs its files next: they come beside the client's own, not after them. */
 function homeAtOnce(): Plugin {
@@ -82,6 +68,6 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/browser',
     assetsInlineLimit: 2048,
     reportCompressedSize: false,
-    rollupOptions: { output: { manualChunks: startInFewFiles(), onlyExplicitManualChunks: true } },
+    rolldownOptions: { output: { codeSplitting: { groups: startInFewFiles } } },
   },
 }))

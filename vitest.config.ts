@@ -1,5 +1,5 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
-import viteConfig from './vite.config'
+import viteConfig from './vite.config.ts'
 
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
@@ -31,7 +31,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           include: ['tests/built/**/*.test.ts'],
           runner: './tests/runner.ts',
           // Measurements: one file after the other.
-          poolOptions: { forks: { singleFork: true } },
+          fileParallelism: false,
         },
       },
     ],

@@ -90,7 +90,7 @@ describe('an order made by the tap that pays it', () => {
     endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order,
     find: { endpoint: 'postPr_list', answer: (order: PayOrder | null) => order ?? undefined },
   }
-  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', isPaid: null, result: vi.fn(), ...own })
+  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', isPaid: null, result() {}, ...own })
   const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
   const asked = () => steps.map(([step]) => step)
 
