@@ -54,7 +54,7 @@ export async function answer({ request, response, route, backend, steering, ever
   })
 
   const delay = steering.delay + everywhere.delay
-  const gate = steering.takeGate()
+  const gate = steering.takeGate(read.params)
   const outcome = steering.take() ?? everywhere.take()
   if (outcome?.kind === 'silent') return
   let reply: Envelope | Raw

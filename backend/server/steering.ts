@@ -6,12 +6,13 @@ export interface Envelope {
   data?: unknown
 }
 
+type Params = Record<string, unknown>
 type Outcome = { kind: 'silent' } | { kind: 'lose' } | { kind: 'refuse'; envelope: Envelope } | { kind: 'body'; text: string }
 
 /** How an endpoint behaves. Every wish holds until `normal()`, or for as many requests as `times` says. */
 export class Steering {
   delay = 0
-  private gate: { open: Promise<void>; taken: () => void } | undefined
+  private gate: { open: Promise<void>; taken: () => void; holds: (params: Params) => boolean } | undefined
   private outcome: Outcome | undefined
   private left = 0
   private interval = 0
@@ -23,21 +24,22 @@ export class Steering {
     return this
   }
 
-  /** Carries the next request out, but answers when told to. `taken` tells that it has come. */
-  hold(): { taken: Promise<void>; release: () => void } {
+  /** Carries the next request out, of those with such parameters, but answers when told to. `taken` tells that it has come. */
+  hold(holds: (params: Params) => boolean): { taken: Promise<void>; release: () => void } {
     let [release, take] = [() => {}, () => {}]
     const open = new Promise<void>(done => (release = done))
     const taken = new Promise<void>(done => (take = done))
-    this.gate = { open, taken: take }
+    this.gate = { open, taken: take, holds }
     return { taken, release }
   }
 
   /** What the next answer has to wait for. */
-  takeGate(): Promise<void> | undefined {
+  takeGate(params: Params): Promise<void> | undefined {
     const { gate } = this
+    if (!gate?.holds(params)) return
     this.gate = undefined
-    gate?.taken()
-    return gate?.open
+    gate.taken()
+    return gate.open
   }
 
   /** Takes requests and does nothing, not even answer. */
