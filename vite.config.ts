@@ -37,8 +37,13 @@ function kitByControl(): Plugin {
  */
 const startInFewFiles = [
   { name: 'client', test: /\/src\/main\.ts$/, priority: 2 },
-  { name: 'home', test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/, priority: 1 },
+  {
+    name: 'home',
+    test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/,
+    priority: 1,
+  },
 ]
+const bundling = { rolldownOptions: { output: { codeSplitting: { groups: startInFewFiles } } } }
 
 /** Who starts at the home page needs its files next: they come beside the client's own, not after them. */
 function homeAtOnce(): Plugin {
@@ -68,6 +73,6 @@ export default defineConfig(({ mode }) => ({
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/browser',
     assetsInlineLimit: 2048,
     reportCompressedSize: false,
-    rolldownOptions: { output: { codeSplitting: { groups: startInFewFiles } } },
+    ...bundling,
   },
 }))

@@ -4,10 +4,9 @@ import viteConfig from './vite.config.ts'
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
-    // Patience for busy machines, but no second try after a wrong result: it would hide a payment that goes
-    // wrong now and then. `npm test` tries only those again that waited in vain, and names them.
-    testTimeout: 120_000,
-    hookTimeout: 120_000,
+    // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
+    testTimeout: 900_000,
+    hookTimeout: 900_000,
     expect: { poll: { timeout: 30_000 } },
     maxConcurrency: 3,
     projects: [

@@ -1,19 +1,25 @@
 // What the commands need on a fresh machine. Only Node's own modules here: nothing else is there yet.
 import { spawn, spawnSync } from 'node:child_process'
-import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
+import { accessSync, constants, existsSync, readFileSync, rmSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** @param {string} file */
-const packagesIn = file => JSON.parse(readFileSync(join(root, file), 'utf8')).packages
-
+/** Asks the packages themselves: npm's own list can be wrong where copies of this folder share their files. */
 function dependenciesAreThere() {
-  if (!existsSync(join(root, 'node_modules/.package-lock.json'))) return false
-  const installed = packagesIn('node_modules/.package-lock.json')
-  return Object.entries(packagesIn('package-lock.json')).every(([path, wanted]) =>
-    !path || wanted.optional || wanted.devOptional || installed[path]?.version === wanted.version)
+  const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'))
+  return Object.entries(packages).every(([path, { version, optional, devOptional }]) =>
+    !path || optional || devOptional || versionOf(path) === version)
+}
+
+/** @param {string} path */
+function versionOf(path) {
+  try {
+    return JSON.parse(readFileSync(join(root, path, 'package.json'), 'utf8')).version
+  } catch {
+    return undefined
+  }
 }
 
 /** @param {string} command @param {string[]} args */
@@ -28,8 +34,10 @@ export function installDependencies() {
   if (dependenciesAreThere()) return
   console.log('Installing dependencies ...')
   // A folder that is only out of date is brought up to date, which is quicker than starting anew.
-  if (existsSync(join(root, 'node_modules/.package-lock.json'))) run('npm', ['install', '--no-save', '--include=dev'])
-  else run('npm', ['ci', '--include=dev'])
+  if (existsSync(join(root, 'node_modules'))) {
+    rmSync(join(root, 'node_modules/.package-lock.json'), { force: true })
+    run('npm', ['install', '--no-save', '--include=dev'])
+  } else run('npm', ['ci', '--include=dev'])
 }
 
 /** @param {string} file */

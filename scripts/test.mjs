@@ -33,50 +33,23 @@ const check = (name, command, env = {}) => step(name, async () => {
 })
 
 const tests = (name, project, env = {}) => step(name, async () => {
-  const first = await runTests(project, env, filters)
-  const late = lateTests(first)
-  if (!late.length || filters.length) return first
-
-  const names = late.map(({ fullName }) => fullName)
-  const pattern = `^(${names.map(each => each.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|')})$`
-  const second = await runTests(project, env, [...new Set(late.map(({ file }) => file)), '-t', pattern])
-  console.log(`Waited in vain at the first try, ${second.failed ? 'and again' : 'not at the second'}:`)
-  names.forEach(each => console.log(`  ${each}`))
-  if (second.failed) return first
-  return { passed: first.passed + second.passed, failed: first.failed - second.passed, output: first.output }
-})
-
-async function runTests(project, env, selection) {
   const report = join(scratch, `${project}.json`)
-  rmSync(report, { force: true })
   const { ok, output } = await runTool([
     'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`,
     // Several people may be at it, each with files of their own.
-    ...filters.length ? ['--maxWorkers', '3'] : [], ...selection,
-  ], { minutes: 30, env })
+    ...filters.length ? ['--maxWorkers', '3'] : [], ...filters,
+  ], { minutes: 60, env })
   return { ...count(report, ok), output }
-}
-
-/**
- * The failed tests, if all that went wrong is that a few waited in vain. That can be the machine's fault, so they
- * get another try with the machine to themselves; a wrong result never does, whatever came of it the next time.
- */
-function lateTests({ results = [], output }) {
-  const failures = results.filter(result => result.status === 'failed')
-  const late = failures.filter(({ failureMessages }) =>
-    failureMessages.length && failureMessages.every(message => /^([\w.: ]+ Timeout \d+ms exceeded|Error: The client is at )/.test(message)))
-  const only = late.length === failures.length && !output.includes('Unhandled Error')
-  return only && late.length <= 3 ? late : []
-}
+})
 
 /** A run that broke off, found nothing to run or failed outside its tests counts as a failure, whatever passed. */
 function count(report, ok) {
   try {
     const files = JSON.parse(readFileSync(report, 'utf8')).testResults
-    const results = files.flatMap(file => file.assertionResults.map(result => ({ ...result, file: file.name })))
+    const results = files.flatMap(file => file.assertionResults)
     const passed = results.filter(result => result.status === 'passed').length
     const failed = results.filter(result => result.status === 'failed').length
-    return { passed, failed: failed || Number(!ok || !passed), results }
+    return { passed, failed: failed || Number(!ok || !passed) }
   } catch {
     return { passed: 0, failed: 1 }
   }

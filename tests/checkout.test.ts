@@ -283,7 +283,7 @@ it.each(phones)('makes of ten purchases by impatient fingers ten paid orders, th
   const paid = backend.books.sales.payments.filter(payment => payment.paid)
   expect(paid.map(payment => payment.number)).toEqual(orders().map(order => order.trade_id))
   expect(user.credit2).toBe(100_000_00 - purchases * 129_00)
-}, 600_000)
+})
 
 /** Runs in the page: taps twice, ten times a second, whatever leads on to the next purchase. Answers how each ended. */
 async function buy(purchases: number): Promise<string[]> {

@@ -74,6 +74,8 @@ describe('videos', () => {
     await video.getByLabel('播放', { exact: true }).tap()
     await video.locator('video').evaluate((each: HTMLVideoElement) => (each.loop = true)) // A busy machine would be at its end.
     await expect.poll(() => running(client)).toEqual([0])
+    // On a slow machine it would end meanwhile.
+    await video.locator('video').evaluate((each: HTMLVideoElement) => (each.loop = true))
     await video.locator('.stage').tap({ position: { x: 30, y: 30 } })
     await video.getByLabel('全屏', { exact: true }).tap()
     await expect.poll(() => video.locator('video').boundingBox()).toEqual({ x: 0, y: 0, width: 375, height: 812 })

@@ -1,5 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { expect, TestRunner, type RunnerTestCase, type RunnerTestFile, type RunnerTestSuite, type TestContext } from 'vitest'
+import { expect, type RunnerTestCase, type RunnerTestFile, type RunnerTestSuite, type TestContext } from 'vitest'
+import { VitestTestRunner } from 'vitest/runners'
+import { getFn } from 'vitest/suite'
 import { patience } from './patience'
 
 declare global {
@@ -18,7 +20,7 @@ const sideBySide = ({ tasks }: RunnerTestSuite) => tasks.forEach(task => {
 })
 
 /** Journeys mostly wait for their clients, so those of one file run side by side. */
-export default class JourneyRunner extends TestRunner {
+export default class JourneyRunner extends VitestTestRunner {
   onCollected(files: RunnerTestFile[]) {
     files.forEach(sideBySide)
     // The runner itself knows only the test that started last.
@@ -26,6 +28,6 @@ export default class JourneyRunner extends TestRunner {
   }
 
   runTask(test: RunnerTestCase) {
-    return running.run(test.context, TestRunner.getTestFn(test))
+    return running.run(test.context, getFn(test))
   }
 }

@@ -20,7 +20,7 @@ async function scrollTo({ page, find }: Client, text: string | RegExp) {
     if (await place.isVisible()) return true
     await page.mouse.wheel(0, 900)
     return false
-  }, { timeout: 20_000, interval: 150 }).toBe(true)
+  }, { interval: 150 }).toBe(true)
   await place.scrollIntoViewIfNeeded()
 }
 

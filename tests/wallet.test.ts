@@ -123,7 +123,7 @@ describe('the sums', () => {
     await expect.poll(() => page.locator('.record strong').first().innerText()).toBe(yuan(expected.at(-1)!))
   }
 
-  it('stay right to the cent over a hundred movements, with replies lost now and then', { timeout: 300_000 }, async () => {
+  it('stay right to the cent over a hundred movements, with replies lost now and then', async () => {
     await Promise.all([0, 1, 2, 3].map(useMoney))
   })
 

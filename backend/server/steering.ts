@@ -25,7 +25,7 @@ export class Steering {
   }
 
   /** Carries the next request out, of those with such parameters, but answers when told to. `taken` tells that it has come. */
-  hold(holds: (params: Params) => boolean): { taken: Promise<void>; release: () => void } {
+  hold(holds: (params: Params) => boolean = () => true): { taken: Promise<void>; release: () => void } {
     let [release, take] = [() => {}, () => {}]
     const open = new Promise<void>(done => (release = done))
     const taken = new Promise<void>(done => (take = done))

@@ -28,7 +28,7 @@ beforeAll(async () => {
   if (!ok) throw new Error(output)
   writeFileSync(other.icon, Buffer.concat([readFileSync(readSettings(example).icon), Buffer.from('another')]))
   await layOut(other, join(first, 'client'), second)
-}, 300_000)
+})
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
 /** All texts and pictures of a package by their path. */

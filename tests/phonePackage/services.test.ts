@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { build, type Rolldown } from 'vite'
+import { build, type Rollup } from 'vite'
 import { beforeAll, expect, test } from 'vitest'
 import { root } from '../../scripts/setup.mjs'
 import { signIn } from '../phone'
@@ -17,9 +17,9 @@ beforeAll(async () => {
     root, mode: 'phone', logLevel: 'warn',
     build: {
       write: false,
-      rolldownOptions: { input: join(root, 'tests/phonePackage/services.ts'), output: { entryFileNames: 'services.js' } },
+      rollupOptions: { input: join(root, 'tests/phonePackage/services.ts'), output: { entryFileNames: 'services.js' } },
     },
-  }) as Rolldown.RolldownOutput
+  }) as Rollup.RollupOutput
   for (const file of output) files[`/${file.fileName}`] = file.type === 'chunk' ? file.code : String(file.source)
 })
 
