@@ -1,4 +1,5 @@
 import { agency } from './agency'
+import { creator } from './creator'
 import { goods } from './goods'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
@@ -40,6 +41,7 @@ const pictures: Record<string, () => string> = {
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
   ...agency,
+  ...creator,
   ...town,
 }
 

@@ -20,6 +20,9 @@ export interface UserInfo {
   trading_password?: number | boolean | string
   province?: string
   user_level?: { name: string; icon?: string }
+  /** The membership of the creators' centre: 0 valid, 1 expired, 2 never bought. */
+  check_expire?: number | string
+  annual_card_expire_at?: string
 }
 
 export const userInfo = () => storage.get<UserInfo>('userInfo')

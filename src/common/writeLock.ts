@@ -1,11 +1,13 @@
 import { shallowReactive } from 'vue'
-import { post, type CallEnd, type EndpointKey } from '@/api'
+import { get, post, type CallEnd, type EndpointKey } from '@/api'
 
 type Ended = { ended: Promise<CallEnd> }
 
 /** Asks the backend what became of something. */
 export interface Question<Answer> {
   endpoint: EndpointKey
+  /** POST unless it says otherwise. */
+  method?: 'get'
   fields?: object
   answer: (data: never) => Answer
   /** Where that reply doesn't tell yet, what to ask next. */
@@ -16,7 +18,7 @@ export interface Question<Answer> {
 export function lookInto<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void): Ended {
   if (!question) return { ended: Promise.resolve('reply') }
   let end: CallEnd | Promise<CallEnd> = 'failed'
-  const call = post<never>(question.endpoint, question.fields)
+  const call = (question.method ? get : post)<never>(question.endpoint, question.fields)
   void call.then(({ code, data }) => {
     if (code !== 200) return
     const next = question.next?.(data)
