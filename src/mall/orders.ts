@@ -1,6 +1,7 @@
 import { post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
+import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import type { PaymentSettings, PayKind, PayOrder } from '@/kits/payment/paymentRoad'
 
 type Amount = string | number
@@ -39,7 +40,7 @@ export interface OrderLine {
   is_evaluate: Amount
 }
 
-export interface MallOrder {
+export interface MallOrder extends Delivery {
   order_no: string
   /** What was ordered together is paid together, under this number. */
   trade_id: string
@@ -67,12 +68,6 @@ export interface MallOrder {
   /** 1: the group that buys together has formed. */
   group_status: Amount
   is_renzhong: Amount
-  name: string
-  mobile: string
-  province: string
-  city: string
-  area: string
-  address: string
   user_list?: { id: Amount; name: string; sex: string; card_no: string; mobile: string }[]
   remarks: string
   created_at: string

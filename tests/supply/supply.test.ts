@@ -103,6 +103,13 @@ describe('a category', () => {
     expect(await client.page.locator('.page:last-child h1').innerText()).toBe(names.at(-1))
   })
 
+  it('is found by a link that an operator has written by hand', async () => {
+    const params = JSON.stringify({ category_id: '101', title_name: '耳机&音箱 100%#1' })
+    const client = await open({ at: `/supply/ifylist/goodslist?params=${params}` })
+    await client.see('耳机&音箱 100%#1')
+    await client.see(/耳机 通透模式/)
+  })
+
   it('shows in three levels where the shop says nothing, and asks again for what got lost', async () => {
     const client = await open({
       at: '/supply/ifylist/ifylist',

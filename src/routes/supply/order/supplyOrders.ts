@@ -1,5 +1,6 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import type { UserAddress } from '@/kits/checkout/checkoutAddress'
+import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderStage } from '@/kits/orders/StatusHead.vue'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
@@ -25,13 +26,7 @@ export interface SupplyOrder {
 }
 
 /** What only its own page shows. */
-export interface SupplyOrderDetail extends SupplyOrder {
-  name: string
-  mobile: string
-  province: string
-  city: string
-  area: string
-  address: string
+export interface SupplyOrderDetail extends SupplyOrder, Delivery {
   goods_price: Amount
   created_at: string
   pay_type: Amount
