@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { Template } from '../backend/seed/templates'
 import { images } from '../src/common/images'
 import { openClient, type ClientOptions } from './client'
+import { holdBack } from './late'
 
 const home = '/pages/index/index'
 
@@ -50,12 +51,28 @@ describe('a template', () => {
     expect(await broken.find('坏的').count()).toBe(0)
   })
 
-  test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that gets lost can be had again, and the page be left: %s', async at => {
+  test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that can\'t be had is asked for again, by a tap or when the network is back, and the page can be left: %s', async at => {
     const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getMpTemplate').lose(1) })
-    await client.see('加载失败，请稍后重试')
+    const failure = '加载失败，请稍后重试'
+    await client.see(failure)
     await client.page.getByRole('button', { name: /^(我的|返回)$/ }).filter({ visible: true }).first().waitFor()
+    client.backend.on('getMpTemplate').body('{"code":500}', 1)
     await client.tap('重试')
+    await expect.poll(() => client.backend.sent('getMpTemplate').length).toBe(2)
+    await client.see(failure)
+    await client.page.evaluate(() => dispatchEvent(new Event('online')))
     await client.see(/^(猜你喜欢|我的服务|超值精选)$/)
+  })
+
+  test('that is late leaves the bar of tabs standing', async () => {
+    const client = await openClient({ at: home, signedIn: true })
+    await client.see('猜你喜欢')
+    const template = holdBack(client, 'getMpTemplate')
+    await client.page.getByRole('button', { name: '我的' }).tap()
+    await template.asked
+    await client.page.getByRole('button', { name: '我的' }).filter({ visible: true }).waitFor()
+    await template.arrive()
+    await client.see('我的服务')
   })
 
   test('without elements shows its ground', async () => {

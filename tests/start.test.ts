@@ -33,6 +33,41 @@ test('a first start that finds no network goes on when there is one', async () =
   await expect.poll(() => client.backend.sent('getMpTemplate').length).toBeGreaterThan(0)
 })
 
+test('a first start without a session says so, and the home page comes by itself once there is one', async () => {
+  const client = await openClient({ at: '/pages/index/index', prepare: ({ on }) => on('getCo_Sid').lose() })
+  await client.see('加载失败，请稍后重试')
+  client.backend.on('getCo_Sid').normal()
+  await client.see('猜你喜欢')
+})
+
+test('a message ends with the next touch, and a question waits under the next page', async () => {
+  const client = await openClient({ at: '/pages/developers/developers?section=Notices', signedIn: true })
+  await client.tap('轻提示')
+  const message = client.page.locator('.toast')
+  await message.waitFor()
+  await client.page.touchscreen.tap(180, 780)
+  await message.waitFor({ state: 'detached' })
+
+  await client.tap('提问')
+  const question = client.page.getByRole('alertdialog')
+  await question.waitFor()
+  await client.page.evaluate(hash => void (location.hash = hash), toFragment(somePage))
+  await client.arrive(somePage)
+  await question.waitFor({ state: 'hidden' })
+  await client.back()
+  await question.waitFor()
+  await client.tap('再想想')
+  await question.waitFor({ state: 'detached' })
+})
+
+test.each([
+  '/pages/mine/mine', '/pages/mine/sign', '/pages/mine/share', '/hetero/message/message', '/hetero/message/list', '/pages/about/about',
+])('nothing moves under the finger where answers are late: %s', async at => {
+  const client = await openClient({ at, signedIn: true, prepare: backend => backend.slowAll(700) })
+  await client.page.waitForLoadState('networkidle')
+  expect(await client.jumps()).toEqual([])
+})
+
 test.each([
   ['query included', '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1', '我的订单'],
   ['with what was about to be ordered', checkout, '手工釉面陶瓷马克杯'],

@@ -127,7 +127,7 @@ it('keeps a question on its page, under the next one, until a button, the back k
   await backKey()
   expect([routes().length, page.questions.value[0]?.text]).toEqual([2, '请更新'])
   await nextTick()
-  ;[...document.querySelectorAll<HTMLElement>('[role=alertdialog] .confirm')].at(-1)!.click()
+  ;[...document.querySelectorAll<HTMLElement>('[role=alertdialog] [type=submit]')].at(-1)!.click()
   await expect(answers[1]).resolves.toBe(true)
   await back()
   await expect(answers[2]).resolves.toBeUndefined()

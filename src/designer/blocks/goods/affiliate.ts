@@ -1,4 +1,4 @@
-import { joined, type Call, type EndpointKey } from '@/api'
+import { joined, type Call, type CallOptions, type EndpointKey } from '@/api'
 import { build } from '@/config'
 import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/kits/goods/cardContent'
 import { affiliateLines, type GoodsElement } from './settings'
@@ -25,8 +25,8 @@ export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
   return {
     pageSize: place === 'group' ? 30 : byCategory ? 10 : 20,
     /** Nothing where the element names no goods. */
-    ask: category && endpoint && ((page: number, pageSize: number): Call<{ list: AffiliateRow[] }> =>
-      joined('post', endpoint, { ...category.params && fields, page, pageSize })),
+    ask: category && endpoint && ((page: number, pageSize: number, options?: CallOptions): Call<{ list: AffiliateRow[] }> =>
+      joined('post', endpoint, { ...category.params && fields, page, pageSize }, options)),
     read: (row: AffiliateRow) => affiliateGoods(row, marketplace, lines),
   }
 }

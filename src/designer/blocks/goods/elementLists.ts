@@ -1,15 +1,15 @@
-import { joined, type EndpointKey } from '@/api'
+import { joined, type CallOptions, type EndpointKey } from '@/api'
 import { usePagedList } from '@/kits/lists/pagedList'
 
 /** Goods that the operator has put into an element; its id alone says which. */
-const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number) =>
-  joined<{ list: Row[] }>('get', key, { id, page, pageSize })
+const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number, options?: CallOptions) =>
+  joined<{ list: Row[] }>('get', key, { id, page, pageSize }, options)
 
 export const elementBatch = <Row>(key: EndpointKey, id: string | number) => ask<Row>(key, id, 1, 20)
 
 export function useElementList<Row extends { id: string | number }>(key: EndpointKey, id: string | number) {
   const list = usePagedList({
-    request: page => ask<Row>(key, id, page, 10),
+    request: (page, quiet) => ask<Row>(key, id, page, 10, quiet),
     rows: reply => reply.data.list,
     id: row => row.id,
     wait: 200,

@@ -1,4 +1,4 @@
-import { joined, type Call } from '@/api'
+import { joined, type Call, type CallOptions } from '@/api'
 import type { SortItem } from '@/kits/catalogue/sorting'
 import {
   affiliateGoods, mallGoods, supplyGoods, type AffiliateRow, type GoodsContent, type MallRow, type SupplyRow,
@@ -41,20 +41,20 @@ export const pageSizeOf = (source: CategorySource) => (source === 8 ? 10 : 20)
 
 /** Asks the vertical that has these goods; nothing where none has. */
 export function askForGoods(
-  { source, cid = '', goodsType, sort, coupon, keyword = '' }: WantedGoods & GoodsFilter, page: number,
+  { source, cid = '', goodsType, sort, coupon, keyword = '' }: WantedGoods & GoodsFilter, page: number, options?: CallOptions,
 ): Call<{ list?: AnyRow[]; goods?: AnyRow[] }> | undefined {
   const paging = { page, pageSize: pageSizeOf(source) }
   const type = sort % 2 ? 'desc' : 'asc'
   switch (source) {
-    case 1: case 2: case 3: return joined('post', marketplaceLists[source], { keyword, cid, sort, coupon, ...paging })
-    case 4: return joined('post', marketplaceLists[4], { keyword, cid, sort, ...paging })
+    case 1: case 2: case 3: return joined('post', marketplaceLists[source], { keyword, cid, sort, coupon, ...paging }, options)
+    case 4: return joined('post', marketplaceLists[4], { keyword, cid, sort, ...paging }, options)
     case 5: return joined('post', 'postSh_goodsList', {
       goods_type: 1, categoryId: cid, keyWord: keyword, coupon_id: '', type, field: mallFields[sortItem(sort)], ...paging,
-    })
+    }, options)
     case 7: return joined('post', goodsType === 2 ? 'postIn_pointGoodsList' : 'postTo_travelGoodsList', {
       goods_type: goodsType, sort, categoryId: cid, field: sortItem(sort) === 1 ? 'sale_num' : 'point', type, ...paging,
-    })
-    case 8: return joined('post', 'postSu_goodsList', { cat_id: cid, ...paging })
+    }, options)
+    case 8: return joined('post', 'postSu_goodsList', { cat_id: cid, ...paging }, options)
   }
 }
 
