@@ -1,4 +1,5 @@
 import { agency } from './agency'
+import { drawBanner } from './banner'
 import { creator } from './creator'
 import { goods } from './goods'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
@@ -40,6 +41,7 @@ const pictures: Record<string, () => string> = {
     rect(110, 518, 460, 88, 44, '#d8402f', 'opacity=".35"') + rect(110, 510, 460, 88, 44, pen.down('#fff3c9', '#ffd070'))),
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
+  tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
   ...agency,
   ...creator,
   ...town,
