@@ -70,6 +70,7 @@ describe('an answer', () => {
     ['another code', { code: 7, msg: '已下架' }, true, undefined, ['已下架']],
     ['another code, silent', { code: 7, msg: '已下架' }, false, { code: 7, msg: '已下架' }, []],
     ['no JSON', '<html>', true, undefined, ['接口出现异常']],
+    ['no JSON, silent', '<html>', false, undefined, []],
     ['a static file', [{ code: '11' }], false, [{ code: '11' }], []],
   ]
   it.each(cases)('%s', async (_, body, warning, reply, message) => {

@@ -202,7 +202,8 @@ function answer(
     resolve(body as never)
     return actOn(data as Failure | string)
   }
-  if (!warning) return resolve(body as never)
+  // What isn't even an envelope, such as a gateway's page, is nothing to work with.
+  if (!warning) return typeof body === 'string' ? undefined : resolve(body as never)
   message(msg || (data as Failure | null)?.errMsg || '接口出现异常')
 
   function actOn(failure: Failure | string) {
