@@ -109,6 +109,36 @@ it('leaves what is given up to the list, where it is cancelled, and the next tap
   expect(client.paid()).toEqual([[second!.order_id, 3, second!.pay_price, 0]])
 })
 
+it('tells the mini program which points have lowered the price, and looks afterwards what has become of the order', async () => {
+  const client = await open({
+    at: '/privilege/goods/goodsCard?id=1',
+    prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+  })
+  const payInMiniProgram = async () => {
+    await client.tap(/^微信小程序/)
+    await client.tap('立即支付')
+  }
+  const path = async () => (await client.calls('weChat')).at(-1)!.args
+  await client.page.getByPlaceholder('请输入充值账户').fill('xiaoman')
+  await client.tap(/抵扣/)
+  await client.tap(/^立即充值/)
+  await payInMiniProgram()
+  await client.tap('支付并返回')
+  const [order] = client.bought()
+  const [price, points] = [(order!.pay_price / 100).toFixed(2), order!.coupon_price]
+  expect(await path()).toMatchObject([{ path: `pages/index/index?payParam=${order!.order_id}/privilege/${price}/${points}/0` }])
+
+  await client.tap('我的订单')
+  await client.see('充值中')
+  await shownTab(client).getByText('立即支付').first().tap()
+  await payInMiniProgram()
+  await client.tap('支付并返回')
+  await client.see('如已支付，请刷新页面')
+  await client.tap('确定')
+  await expect.poll(() => shownTab(client).getByText('立即支付').count()).toBe(1)
+  expect(client.paid().map(([, type]) => type)).toEqual([7, 7])
+})
+
 it('goes back from a product without face values', async () => {
   const client = await open({
     at: '/privilege/goods/goodsCard?id=1', prepare: ({ books }) => void (privilegeBooks(books).shelves[0]!.product[0]!.specs = []),
