@@ -1,6 +1,7 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vite'
+import { rememberedVue } from './scripts/rememberedVue.ts'
 
 /** The kit embeds its icon font in the styles; as a file of its own it comes only when an icon is drawn. */
 function iconFontAsFile(): Plugin {
@@ -64,8 +65,8 @@ function homeAtOnce(): Plugin {
 }
 
 // `--mode phone` builds for the phone package: no simulator, no page for developers.
-export default defineConfig(({ mode }) => ({
-  plugins: [vue(), iconFontAsFile(), kitByControl(), homeAtOnce()],
+export default defineConfig(({ mode, command }) => ({
+  plugins: [command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(), iconFontAsFile(), kitByControl(), homeAtOnce()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {
