@@ -47,17 +47,9 @@ export async function openClient(options: ClientOptions = {}) {
     ...signedIn && signIn(backend.books, signedIn === true ? undefined : signedIn),
     ...stored,
   }
-  const context = await (await openBrowser()).newContext({
-    ...phoneScreen,
-    storageState: {
-      cookies: [],
-      origins: [{
-        origin: backend.url,
-        localStorage: Object.entries(kept).map(([name, value]) => ({ name, value: JSON.stringify(value) })),
-      }],
-    },
-  })
+  const context = await (await openBrowser()).newContext(phoneScreen)
   context.setDefaultTimeout(patience())
+  await context.addInitScript(keep, { origin: backend.url, kept })
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
@@ -160,6 +152,13 @@ interface Watched {
   longTasks: number[]
   /** Tells each toast once, unless it still shows. */
   lastToast: () => string | undefined
+}
+
+/** What the phone has from the start; a reload finds what the client has made of it. */
+function keep({ origin, kept }: { origin: string; kept: object }) {
+  if (location.origin !== origin || sessionStorage.kept) return
+  for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, JSON.stringify(value))
+  sessionStorage.kept = 1
 }
 
 function watchTasks() {
