@@ -12,7 +12,7 @@ if (!wanted.every(folder => folders.includes(folder))) {
 installDependencies()
 const results = await Promise.all(wanted.map(async folder => {
   const mode = folder === 'phone' ? 'phone' : 'production'
-  const { ok, output } = await runTool(['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', mode], { minutes: 5 })
+  const { ok, output } = await runTool(['vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', '--mode', mode], { minutes: 5 })
   console.log(ok ? `✓ dist/${folder}` : `✗ dist/${folder}\n${output}`)
   return ok
 }))

@@ -16,7 +16,7 @@ try {
 
   const settings = readSettings(file)
   const client = join(folder, 'client')
-  const build = ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--mode', 'phone', '--outDir', client, '--emptyOutDir']
+  const build = ['vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', '--mode', 'phone', '--outDir', client, '--emptyOutDir']
   const { ok, output } = await runTool(build, { minutes: 5 })
   if (!ok) throw new Error(output)
   await layOut(settings, client, folder)

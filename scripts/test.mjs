@@ -70,7 +70,8 @@ async function build(name, mode) {
   const folder = join(builds, sources())
   if (existsSync(folder)) return folder
   const fresh = join(scratch, mode)
-  const command = ['vite/bin/vite.js', 'build', '--logLevel', 'warn', '--outDir', fresh, '--emptyOutDir']
+  // Several builds go on side by side, each into a folder of its own.
+  const command = ['vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', '--outDir', fresh, '--emptyOutDir']
   if (!await check(name, command, { NODE_ENV: mode })) return
   mkdirSync(builds, { recursive: true })
   // Another run may still use the last one.
