@@ -89,6 +89,16 @@ describe('videos', () => {
     expect(await running(client)).toEqual([0])
   })
 
+  it('may go on telling after their player has gone', async () => {
+    const client = await openClient({ at: '/pages/about/about' })
+    await client.arrive('/pages/about/about')
+    await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
+    const video = await client.page.locator('.video video').first().elementHandle()
+    await client.back()
+    await client.page.locator('.video').first().waitFor({ state: 'detached' })
+    for (const event of ['timeupdate', 'durationchange', 'pause']) await video!.dispatchEvent(event)
+  })
+
   it('say when they can\'t be had', async () => {
     const client = await open('Contents')
     await client.page.locator('.video').last().getByLabel('播放', { exact: true }).tap()
