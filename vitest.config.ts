@@ -29,8 +29,6 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
           runner: './tests/runner.ts',
-          // Measurements: one file after the other.
-          fileParallelism: false,
         },
       },
     ],

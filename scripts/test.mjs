@@ -97,7 +97,7 @@ async function run() {
     wanted('unit') && tests('unit tests', 'unit'),
   ])
   if (!browser) return
-  // A journey should wait for the client, not for a processor that others keep busy; what is measured needs it to itself.
+  // A journey should wait for the client, not for a processor that others keep busy.
   if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...filters.length && { IMPATIENT: '1' } })
   if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
 }

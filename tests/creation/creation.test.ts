@@ -68,7 +68,7 @@ describe('creators\' orders', () => {
       await expect.poll(async () => {
         await page.locator('[role=tabpanel]:not([inert])').evaluate(area => area.scrollTo(0, area.scrollHeight))
         return client.find('没有更多了').count()
-      }, { timeout: 30_000 }).toBe(1)
+      }).toBe(1)
     }
     const tab = (name: string) => page.getByRole('tab', { name })
     const asked = () => backend.sent('postCa_userList').map(({ params }) => [params.page, params.status, params.delivery_person_id].join())

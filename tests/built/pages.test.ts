@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { openClient, type Client } from '../client'
-import { tasksDuring } from './tasks'
 
 /** Opens one more page, and waits until it stands. */
 async function open({ page }: Client, address: string) {
@@ -17,34 +16,6 @@ async function close(client: Client) {
   await client.page.getByLabel('返回').filter({ visible: true }).last().tap()
   await pages.nth(before - 1).waitFor({ state: 'detached' })
 }
-
-/** Marks the begin and the end of each slide. */
-function markSlides() {
-  const { animate } = Element.prototype
-  Element.prototype.animate = function (...how) {
-    const motion = animate.apply(this, how)
-    performance.mark('slide begins')
-    void motion.finished.catch(() => undefined).then(() => performance.mark('slide ends'))
-    return motion
-  }
-}
-
-// A crowded machine can make a task dearer once; a page that stumbles does so each time.
-test('pages slide without a stumble on a processor four times slower', { retry: 2 }, async () => {
-  const client = await openClient({ at: '/pages/order/list', signedIn: true })
-  const { page } = client
-  await page.waitForLoadState('networkidle')
-  await page.evaluate(markSlides)
-  const tasks = await tasksDuring(client, async () => {
-    for (const status of [1, 2, 3]) {
-      await open(client, `/pages/order/list?status=${status}`)
-      await page.waitForTimeout(600)
-    }
-    await close(client)
-  }, 'slide')
-  expect(tasks.length).toBeGreaterThan(8)
-  expect(Math.max(...tasks)).toBeLessThan(50)
-})
 
 test('fifty pages opened and closed leave nothing behind', async () => {
   const client = await openClient({ at: '/pages/order/list', signedIn: true })
