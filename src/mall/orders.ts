@@ -197,6 +197,16 @@ export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Ma
   }
 }
 
+/** What became of goods that were asked back. */
+export const refundPage = (protection_number: string) => withQuery('/hetero/refund/details', { protection_number })
+
+export const isReviewed = ({ is_evaluate }: OrderLine) => Number(is_evaluate) === 1
+
+/** The review of a line, or where it is written. */
+export const reviewPage = (order_no: string, line: OrderLine) => (isReviewed(line)
+  ? withQuery('/hetero/evaluate/result', { goods_id: line.goods_id, order_no })
+  : withQuery('/hetero/evaluate/evaluate', { goods_id: line.goods_id, sku_id: line.goods_sku_id, order_no }))
+
 /** The pages that an order's buttons lead to. */
 export const orderPages = {
   detail: ({ order_no, order_type }: MallOrder) => withQuery('/pages/order/detail', { orderNo: order_no, type: order_type }),
@@ -208,17 +218,13 @@ export const orderPages = {
     const [line] = goods_list
     if (Number(order_status) !== 2 && goods_list.length !== 1) return withQuery('/hetero/refund/goodslist', { order_no, order_type })
     return Number(line?.protect_status)
-      ? withQuery('/hetero/refund/details', { protection_number: line!.protection_number })
+      ? refundPage(line!.protection_number)
       : withQuery('/hetero/refund/applyfor', { order_no, order_type })
   },
 
   evaluate({ order_no, order_type, goods: { goods_list } }: MallOrder) {
     const [line] = goods_list
-    if (!line || goods_list.length > 1) return withQuery('/hetero/evaluate/list', { order_no, order_type })
-    const { goods_id, goods_sku_id, is_evaluate } = line
-    return Number(is_evaluate) === 1
-      ? withQuery('/hetero/evaluate/result', { goods_id, order_no })
-      : withQuery('/hetero/evaluate/evaluate', { goods_id, sku_id: goods_sku_id, order_no })
+    return line && goods_list.length === 1 ? reviewPage(order_no, line) : withQuery('/hetero/evaluate/list', { order_no, order_type })
   },
 }
 

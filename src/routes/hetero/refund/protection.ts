@@ -44,8 +44,6 @@ export const refundFacts = ({ protect_type, refund_reason, refund_amount, refund
   ['退款数量:', refund_count],
 ]
 
-export const detailsPage = (protection_number: string) => withQuery('/hetero/refund/details', { protection_number })
-
 export const sendBack = ({ protection_number, order_no }: ProtectRecord) =>
   jumpTo(withQuery('/hetero/refund/circle', { protection_number, order_no }))
 
