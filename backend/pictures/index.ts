@@ -1,3 +1,5 @@
+import { encodeQR } from 'qr'
+import { outline } from '../../src/kits/media/codes'
 import { addressOf, orderOf, type Argument } from './address'
 import { drawAvatar, drawEmptySeat } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
@@ -8,7 +10,7 @@ import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
 import { drawPack } from './pack'
-import { disc, group, numberOf, Pen, pick, rect } from './paint'
+import { disc, group, numberOf, path, Pen, pick, rect } from './paint'
 import { drawPoster } from './poster'
 import { drawScenery } from './scenery'
 import { drawShared, sharedPictureNames } from './shared'
@@ -33,6 +35,8 @@ export const logoPicture = (name: string) => addressOf('logo', name)
 /** The upright poster of a film. */
 export const posterPicture = (title: string) => addressOf('poster', title)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
+/** A QR code that a phone reads. */
+export const codePicture = (text: string) => addressOf('code', text)
 const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, width, height }: Banner) =>
   addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
 export const bannerPicture = wordsPicture('banner')
@@ -45,6 +49,12 @@ function drawGoods(kind: GoodsKind, variant: number, colour: string): string {
   const pen = new Pen()
   const tint = tintOf(kind, variant, colour)
   return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + goods[kind](pen, tint))
+}
+
+function drawCode(text: string): string {
+  const modules = encodeQR(text, 'raw', { border: 2 })
+  const pen = new Pen()
+  return pen.picture(600, 600, rect(0, 0, 600, 600, 0, '#ffffff') + group(`scale(${600 / modules.length})`, path(outline(modules), '#1d1a18')))
 }
 
 /** Six hexadecimal digits; anything else is no colour. */
@@ -85,6 +95,8 @@ export function drawPicture(address: string): string {
       return drawPoster(words(first).slice(0, 12))
     case 'icon':
       return drawIcon(words(first), words(second))
+    case 'code':
+      return drawCode(words(first) || ' ')
     case 'banner':
     case 'tile':
       return (what === 'tile' ? drawTile : drawBanner)({

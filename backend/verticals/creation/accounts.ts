@@ -1,4 +1,4 @@
-import { iconPicture } from '../../pictures'
+import { codePicture } from '../../pictures'
 import { refuse, type MemberCall, type Service } from '../../server/call'
 import { timeText } from '../../times'
 import { creationBooks } from './books'
@@ -8,7 +8,7 @@ const bindingsOf = ({ books, user }: MemberCall) => creationBooks(books).binding
 
 const bindingRow = ({ user, bound_at, ...binding }: Binding) => ({
   ...binding, binding_time: timeText(bound_at), logo: groupLogo(), title: '达人专属客服群',
-  qr_image: iconPicture('scan'),
+  qr_image: codePicture('https://group.example.com/creators'),
 })
 
 /** Accounts of a creators' platform that users bind to theirs. */
