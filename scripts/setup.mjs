@@ -72,7 +72,7 @@ const hasChineseFont = () => {
 export function installBrowser() {
   const debianRoot = existsSync('/etc/debian_version') && process.getuid?.() === 0
   const missing = [
-    ...findChromium() ? [] : ['chromium'],
+    ...findChromium() ? [] : ['chromium-headless-shell'],
     ...process.platform !== 'linux' || hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
   ]
   if (missing.length && debianRoot) {
@@ -82,7 +82,7 @@ export function installBrowser() {
     const apt = (...args) => run('apt-get', [...patience, ...args], { DEBIAN_FRONTEND: 'noninteractive' })
     apt('update')
     apt('install', '-y', '--no-install-recommends', ...missing)
-  } else if (missing.includes('chromium')) {
+  } else if (missing.includes('chromium-headless-shell')) {
     console.log('The browser journeys need Chromium or Chrome: install it, or name it in the setting CHROMIUM.')
   } else if (missing.length) {
     console.log('No font with Chinese characters found: pictures will show boxes (Debian: fonts-noto-cjk).')

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { Goods } from '../backend/seed/goods'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client, type ClientOptions } from './client'
-import { checkout, ordering } from './mall'
+import { checkout, enterPassword, ordering, payFromBalance } from './mall'
 
 const lamp = 9
 const mug = 11
@@ -43,10 +43,7 @@ const inCart = (...skus: [id: number, number: number][]): Pick<ClientOptions, 'p
 
 async function pay(client: Client) {
   await client.tap('支付订单')
-  await client.tap(/^余额支付/)
-  await client.tap('立即支付')
-  await client.see('请输入交易密码')
-  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+  await payFromBalance(client)
 }
 
 it('sells what was chosen on the goods page, of one and two levels of options', async () => {
@@ -196,8 +193,7 @@ describe('the checkout', () => {
   it('pays some goods from the balance only', async () => {
     const client = await open({ goods: { goods_type: 13 } })
     await client.tap('支付订单')
-    await client.see('请输入交易密码')
-    for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+    await enterPassword(client)
     await client.arrive(/type=1/)
     expect(client.backend.sent('postUs_payList')).toEqual([])
   })

@@ -11,9 +11,16 @@ export const ordering = (...skus: [id: number, number: number][]) => ({
   ))),
 })
 
-export async function enterPassword(client: Client) {
+export async function enterPassword(client: Client, password = '123456') {
   await client.see('请输入交易密码')
-  for (const digit of '123456') await client.page.getByRole('button', { name: digit, exact: true }).tap()
+  for (const digit of password) await client.page.getByRole('button', { name: digit, exact: true }).tap()
+}
+
+/** On the sheet that offers the ways to pay. */
+export async function payFromBalance(client: Client) {
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await enterPassword(client)
 }
 
 /** The tab of orders that shows; its neighbours stand beside the screen. */

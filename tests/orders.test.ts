@@ -1,15 +1,9 @@
 import { describe, expect, it } from 'vitest'
 import { openClient, type Client, type ClientOptions } from './client'
 import { holdBack } from './late'
-import { enterPassword, openTab, shownTab } from './mall'
+import { enterPassword, openTab, payFromBalance, shownTab } from './mall'
 
 const orders = ({ backend }: Client) => backend.books.sales.orders
-
-async function payFromBalance(client: Client) {
-  await client.tap(/^余额支付/)
-  await client.tap('立即支付')
-  await enterPassword(client)
-}
 
 /** What can be done with the newest order on the tab that shows. */
 const buttons = async (client: Client) =>

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { toFragment } from '../src/stack/address'
 import { openClient, type ClientOptions } from './client'
-import { checkout, ordering } from './mall'
+import { checkout, enterPassword, ordering } from './mall'
 
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
@@ -19,10 +19,7 @@ async function openCheckout(options: ClientOptions = {}) {
     async choose(...texts: string[]) {
       for (const text of ['支付订单', ...texts, '立即支付']) await client.tap(new RegExp(`^${text}`))
     },
-    async enter(password: string) {
-      await client.see('请输入交易密码')
-      for (const digit of password) await client.page.getByRole('button', { name: digit, exact: true }).tap()
-    },
+    enter: (password?: string) => enterPassword(client, password),
     /** Orders by status, and the types of payments that went through. */
     sales: () => ({
       orders: books.sales.orders.map(order => order.order_status),
@@ -43,7 +40,7 @@ describe('from the balance', () => {
     expect(await client.toast()).toBe('交易密码错误')
     expect(client.sales()).toEqual(oneUnpaid)
     await client.page.getByLabel('已输入0位').waitFor()
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.user.credit2).toBe(0)
@@ -157,7 +154,7 @@ describe('when a reply is lost', () => {
     const client = await openCheckout()
     client.backend.on('postSh_placeOrder').lose(1)
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
   })
@@ -169,7 +166,7 @@ describe('when a reply is lost', () => {
     await client.tap('支付订单')
     await client.gone('请选择支付方式')
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
@@ -183,7 +180,7 @@ describe('when a reply is lost', () => {
       await route.continue()
     })
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.user.credit2).toBe(1_286_50 - price)
@@ -197,7 +194,7 @@ describe('when a reply is lost', () => {
     await client.gone('请选择支付方式')
     await client.page.reload()
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
@@ -208,7 +205,7 @@ describe('when a reply is lost', () => {
     client.backend.on('postSh_handlePay').lose(1)
     client.backend.on('postOr_orderListNew').lose(1)
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.gone('支付中...')
     await client.tap('支付订单')
     await client.arrive(paid)
@@ -222,12 +219,12 @@ describe('when a reply is lost', () => {
     await client.setNetwork({ offline: true })
     // Until it has asked in vain whether that was paid: an answer would bring the keypad back.
     const asked = client.page.waitForEvent('requestfailed', request => request.url().endsWith('/order-list-new'))
-    await client.enter('123456')
+    await client.enter()
     await client.see('网络状态不好~')
     await asked
     await client.setNetwork({})
     await client.choose('余额支付')
-    await client.enter('123456')
+    await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))
   })

@@ -1,7 +1,5 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
-import { expect, type RunnerTestCase, type RunnerTestFile, type RunnerTestSuite, type TestContext } from 'vitest'
-import { VitestTestRunner } from 'vitest/runners'
-import { getFn } from 'vitest/suite'
+import { expect, TestRunner, type RunnerTestCase, type RunnerTestFile, type RunnerTestSuite, type TestContext } from 'vitest'
 import { patience } from './patience'
 
 declare global {
@@ -20,7 +18,7 @@ const sideBySide = ({ tasks }: RunnerTestSuite) => tasks.forEach(task => {
 })
 
 /** Journeys mostly wait for their clients, so those of one file run side by side. */
-export default class JourneyRunner extends VitestTestRunner {
+export default class JourneyRunner extends TestRunner {
   onCollected(files: RunnerTestFile[]) {
     files.forEach(sideBySide)
     // The runner itself knows only the test that started last.
@@ -28,6 +26,6 @@ export default class JourneyRunner extends VitestTestRunner {
   }
 
   runTask(test: RunnerTestCase) {
-    return running.run(test.context, getFn(test))
+    return running.run(test.context, TestRunner.getTestFn(test))
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openClient } from './client'
-import { enterPassword, openTab, shownTab } from './mall'
+import { openTab, payFromBalance, shownTab } from './mall'
 
 test('from the home page goods are found, bought, received, reviewed and returned by taps alone', async () => {
   const client = await openClient({
@@ -30,9 +30,7 @@ test('from the home page goods are found, bought, received, reviewed and returne
   await client.see(/^己选/)
   await tap('立即购买')
   await tap('支付订单')
-  await tap(/^余额支付/)
-  await tap('立即支付')
-  await enterPassword(client)
+  await payFromBalance(client)
   await client.arrive(/orderResult\?type=1/)
   const [order, ...others] = sales.orders
   expect(others).toEqual([])

@@ -5,6 +5,7 @@ import { seedEntries } from '../backend/seed/finance'
 import { testUser } from '../backend/seed/users'
 import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
+import { enterPassword } from './mall'
 
 const friend = '13800000003'
 
@@ -16,13 +17,6 @@ async function openWallet(at: string, options: ClientOptions = {}) {
 
 const fill = (client: Client, placeholder: string, text: string) =>
   client.page.getByPlaceholder(placeholder).filter({ visible: true }).fill(text)
-
-async function enter(client: Client, password: string) {
-  await client.see('请输入交易密码')
-  await client.page.locator('.keys').filter({ visible: true }).evaluate((keys, digits) => {
-    for (const digit of digits) [...keys.querySelectorAll('button')].find(key => key.textContent === digit)!.click()
-  }, password)
-}
 
 /** Records carry the names of what made them, so the button is meant that stands above them. */
 const open = (client: Client, name: string) => client.page.locator('nav').getByText(name).tap()
@@ -68,7 +62,7 @@ describe('the sums', () => {
       const confirm = async () => {
         await client.tap('提现')
         await client.tap('继续提现')
-        await enter(client, '123456')
+        await enterPassword(client)
         await client.gone('请输入交易密码')
       }
       await confirm()
@@ -165,13 +159,13 @@ describe('withdrawing', () => {
     await client.tap('提现')
     await client.see('¥1278.78')
     await client.tap('继续提现')
-    await enter(client, '654321')
+    await enterPassword(client, '654321')
     await client.see('交易密码错误,请重试')
     await client.tap('重试')
     await client.tap('提现')
     await client.tap('继续提现')
     await client.page.getByLabel('已输入0位').waitFor()
-    await enter(client, '123456')
+    await enterPassword(client)
     await client.see('提现申请已提交')
     await client.see('账户余额¥\u00a00.00')
     await submit(client, '提现', [[{}, '请输入提现金额']])
@@ -192,7 +186,7 @@ describe('withdrawing', () => {
     await client.tap('提现')
     await fill(client, '请输入提现金额', '200')
     await client.tap('继续提现')
-    await enter(client, '123456')
+    await enterPassword(client)
     await client.see('提现申请已提交')
     expect(movements(client.backend, 'credit2')).toEqual([-100_00])
   })

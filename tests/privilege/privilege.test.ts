@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { privilegeBooks } from '../../backend/verticals/privilege/books'
-import { openClient, type Client, type ClientOptions } from '../client'
-import { enterPassword, openTab, shownTab } from '../mall'
+import { openClient, type ClientOptions } from '../client'
+import { openTab, payFromBalance, shownTab } from '../mall'
 
 const orders = '/privilege/order/order'
 
@@ -19,12 +19,6 @@ async function open(options: ClientOptions = {}) {
     paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
       .map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
   }
-}
-
-async function payFromBalance(client: Client) {
-  await client.tap(/^余额支付/)
-  await client.tap('立即支付')
-  await enterPassword(client)
 }
 
 it('tops up a phone that two codes prove, with points for a part, and delivers', async () => {

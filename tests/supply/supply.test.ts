@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { supplyBooks } from '../../backend/verticals/supply/books'
-import { openClient, type Client, type ClientOptions } from '../client'
-import { enterPassword, openTab, shownTab } from '../mall'
+import { openClient, type ClientOptions } from '../client'
+import { openTab, payFromBalance, shownTab } from '../mall'
 
 const search = '/supply/ifylist/search'
 const orders = '/supply/order/list'
@@ -28,12 +28,6 @@ async function open(options: ClientOptions = {}) {
     /** What was paid: the way, the money and the points. */
     paid: () => books.payments.slice(paidBefore).filter(each => each.paid).map(each => [each.pay_type, each.amount, each.points]),
   }
-}
-
-async function payFromBalance(client: Client) {
-  await client.tap(/^余额支付/)
-  await client.tap('立即支付')
-  await enterPassword(client)
 }
 
 it.each([['without', 0], ['with', 10_00]])('sells from the search to the receipt, %s points', async (_, deduced) => {
