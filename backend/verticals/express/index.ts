@@ -1,8 +1,4 @@
-import type { Service } from '../../server/call'
+import { orders } from './orders'
+import { sending } from './sending'
 
-export default {
-  member: {
-    /** Parcels that wait for a surcharge, and the courier campaign. */
-    postEx_checkOrder: () => ({ count: 0, supplement_index_pop: 0, express: { status: 0 } }),
-  },
-} satisfies Service
+export default [sending, orders]

@@ -1,0 +1,73 @@
+import { ownOrder } from '../../kits/orders'
+import { parcelNumber } from '../../kits/parcels'
+import { points, yuan } from '../../money'
+import { expectPayments, pay } from '../../payments'
+import type { Service } from '../../server/call'
+import { timeText } from '../../times'
+import { expressBooks, surchargeSum } from './books'
+import type { CourierOrder } from './seed'
+
+/** One number stands for two debts: the order, and later what its weight costs more. */
+expectPayments('express', (books, number) => {
+  const order = expressBooks(books).orders.find(each => each.order_sn === number)
+  const { surcharge } = order ?? {}
+  if (surcharge) {
+    return {
+      orders: [surcharged(order!)], name: '快递补差', money: surchargeSum(surcharge), waits: !surcharge.paid,
+      paid: () => void (surcharge.paid = true, order!.order_status = 1),
+    }
+  }
+  return order && {
+    orders: [order], name: '寄快递', money: order.pay_price, points: order.point_price, waits: order.order_status === 0,
+    paid(pay_type) {
+      const pay_time = Date.now()
+      const way_bill = parcelNumber(pay_time, expressBooks(books).orders.indexOf(order))
+      Object.assign(order, { order_status: 1, status_code: 1, pay_type, pay_time, way_bill })
+    },
+  }
+})
+
+/** Two payments of one thing are a fault, so the surcharge has to be a thing of its own. */
+const surcharges = new WeakMap<CourierOrder, { user: string }>()
+function surcharged(order: CourierOrder): { user: string } {
+  if (!surcharges.has(order)) surcharges.set(order, { user: order.user })
+  return surcharges.get(order)!
+}
+
+export const orders: Service = {
+  member: {
+    postEx_pay: call => pay(call, 'express', { number: 'order_sn', money: 'pay_price' }),
+
+    postEx_detail(call) {
+      const { orders, award } = expressBooks(call.books)
+      const order = ownOrder(call, orders, 'order_sn')
+      return { ...orderRow(order), ...orderFacts(order), award_point: order.pay_time ? Math.floor(order.pay_price / 100) * award : 0 }
+    },
+  },
+}
+
+const statusNames = { 0: '待支付', 1: '运输中', 2: '用户取消', 3: '已完成', 4: '已退款', 99: '超重待补差' }
+
+export const orderRow = (order: CourierOrder) => {
+  const { order_sn, order_status, status_code, refund_status, channel, way_bill, sender, receiver } = order
+  return {
+    order_sn, order_status, status_code, refund_status, pay_status: order.pay_time ? 1 : 0, logo: channel.logo, way_bill,
+    status_name: order_status === 1 && status_code === 1 ? '待揽收' : statusNames[order_status],
+    sender_city: sender.city, sender: sender.name, receiver_city: receiver.city, receiver: receiver.name,
+    created_at: timeText(order.created_at),
+  }
+}
+
+const orderFacts = ({ surcharge, ...order }: CourierOrder) => ({
+  delivery_phone: order.status_code === 2 ? '13800008866' : '', package_name: order.package_name, package_weight: order.package_weight,
+  channel_name: order.channel.name, freight: yuan(order.freight), insured: yuan(order.premium),
+  point_price: points(order.point_price), coupon_price: yuan(order.coupon_price), company_discount: yuan(order.company_discount),
+  remark: order.remark, out_trade_status: order.out_trade_status, out_trade_msg: order.out_trade_msg,
+  rebate_price: '0.00', rebate_point: 0, price: yuan(order.pay_price), pay_price: yuan(order.pay_time ? order.pay_price : 0),
+  refund_amount: yuan(order.refund_status ? order.pay_price : 0),
+  overweight_weight: surcharge?.kilos ?? 0,
+  overweight_freight: yuan(surcharge?.freight ?? 0), freight_haocai: yuan(surcharge?.packing ?? 0),
+  change_bill_freight: yuan(surcharge?.returning ?? 0), freight_insured: yuan(surcharge?.insurance ?? 0),
+  record_supplement_price: yuan(surcharge ? surchargeSum(surcharge) : 0),
+  supplement_price: yuan(surcharge && !surcharge.paid ? surchargeSum(surcharge) : 0),
+})
