@@ -1,3 +1,4 @@
+import { md5 } from 'js-md5'
 import { post } from '@/api'
 import { scanner } from '@/phone/scanner'
 import { showToast } from './feedback'
@@ -10,8 +11,10 @@ import { getQueryStringUrl } from './utils'
  */
 const digestLength = 32
 
+type CodeWord = 'O2OMerchant' | 'O2OOffline' | 'O2OShop' | 'O2OVouchers'
+
 interface CodeKind {
-  word: string
+  word: CodeWord
   /** Answers false where the code lacks what it takes. */
   follow: (content: string, text: string) => boolean
   refusal: string
@@ -41,6 +44,9 @@ const kinds: CodeKind[] = [
     refusal: '验劵获取失败,二维码不符合要求',
   },
 ]
+
+/** The text of such a code. */
+export const platformCode = (content: string, word: CodeWord): string => md5(content + word) + content + word
 
 function contentOf(text: string, word: string): string {
   const rest = text.slice(digestLength)
