@@ -3,7 +3,7 @@ import type { Goods } from '../seed/goods'
 import { hotWords } from '../seed/searches'
 import { forgetWords, recentWords } from '../searching'
 import { Done, type GuestCall, type Service } from '../server/call'
-import { shopsAround } from '../verticals/o2o'
+import { shopsAround } from '../verticals/o2o/shops'
 import { supplyBooks } from '../verticals/supply/books'
 import { tbkBooks } from '../verticals/tbk'
 import { minOf } from './shop'
@@ -17,7 +17,7 @@ const offersOf = (marketplace: number) => ({ books }: GuestCall) => tbkBooks(boo
 const recommended: Record<number, (call: GuestCall) => object[]> = {
   1: ({ books: { mall: { goods } } }) =>
     goods.slice(0, goods.length / 4).sort((a, b) => b.virtual_sale_num - a.virtual_sale_num).map(goodsRow),
-  2: ({ books, params }) => shopsAround(books, params).map(({ shop, address }) =>
+  2: call => shopsAround(call).map(({ shop, address }) =>
     ({ id: shop.id, logo: shop.logo, merchant_name: shop.name, shop_address_info: address })),
   3: offersOf(1),
   4: offersOf(2),

@@ -1,9 +1,13 @@
 import { parseCents } from '../../money'
-import { goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
+import { goodsPicture, logoPicture } from '../../pictures'
+import { testUser } from '../../seed/users'
+import { longMenu, trades, tree, type GoodsDelivery, type Trade } from './trades'
 
 /** A shop in the user's town: wherever they are, it stands in one of the streets around them. */
 export interface LocalShop {
   id: number
+  /** Its number with the payment service. */
+  pmid: number
   name: string
   logo: string
   category_id: number
@@ -12,84 +16,140 @@ export interface LocalShop {
   /** Which of the streets around, and the number in it. */
   street: number
   number: number
+  /** "" where nobody answers. */
+  mobile: string
+  cycle: string
+  open_time: string
+  /** How its own channel takes Alipay: 1 on a web page, 2 by a code, 3 by an address. */
+  channel: 1 | 2 | 3
+  /** What points may cover of what is paid at the counter, in percent; 0 nothing. */
+  discount_rate: number
   goods: LocalGoods[]
 }
 
+/** Amounts in cents. */
 export interface LocalGoods {
   id: number
   title: string
+  secend_title: string
   main_img: string
+  banner_img: string[]
   price: number
   line_price: number
+  total_sale_count: number
+  content: { category: { name: string; list: Content[] }[]; normal: Content[] }
+  delivery_type: GoodsDelivery
+  appointment: 0 | 1
+  /** How many days ahead it can be booked, and between which hours. */
+  appointment_day: number
+  appointment_start: number
+  appointment_end: number
+  once_min_by_count: number
+  once_max_by_count: number
+  /** What points take off the price of one, at a cent a point; 0 nothing. */
+  discount_money: number
+  /** How many days a voucher is good for. */
+  valid_days: number
 }
 
-/** Categories with their shops ("name|spending") and what these sell ("title|price|line price"). */
-const trades: { title: string; kind: GoodsKind; shops: string[]; goods: string[] }[] = [
-  {
-    title: '火锅', kind: 'hotpot',
-    shops: ['蜀巷老灶火锅|96', '沸点牛油火锅|108', '渝宗九宫格|89', '小山城市井火锅|76', '捞鲜海底火锅|132', '一人一锅|45'],
-    goods: ['双人红汤套餐|139.00|238.00', '四人欢聚套餐|268.00|456.00', '招牌毛肚一份|39.90|58.00', '工作日午市单人餐|39.90|66.00'],
-  },
-  {
-    title: '奶茶甜品', kind: 'milkTea',
-    shops: ['茶屿手作|18', '三分甜鲜果茶|16', '糖水铺子|22', '白桃乌龙研究所|19', '晚风酸奶|21', '椰子与海|24'],
-    goods: ['招牌珍珠奶茶|9.90|16.00', '满杯鲜橙两杯装|19.90|34.00', '杨枝甘露|15.80|24.00', '芋泥啵啵|12.90|19.00'],
-  },
-  {
-    title: '面馆小吃', kind: 'noodles',
-    shops: ['老陈家拉面|26', '巷口馄饨|19', '豌杂小面馆|21', '一碗过桥米线|28', '阿婆生煎|17'],
-    goods: ['牛肉面加卤蛋|19.90|28.00', '双人小吃拼盘|29.90|52.00', '招牌小面|12.80|18.00'],
-  },
-  {
-    title: '烧烤', kind: 'barbecue',
-    shops: ['夜航船烧烤|82', '炭小二串吧|68', '北纬四十五度烤肉|115', '江边大排档|74', '羊锦记炭火烤羊|98'],
-    goods: ['三人撸串套餐|158.00|286.00', '羊肉串 20 串|59.90|100.00', '冰啤畅饮两小时|29.90|48.00'],
-  },
-  {
-    title: '蛋糕面包', kind: 'cake',
-    shops: ['麦田烘焙坊|32', '一只面包|28', '云朵蛋糕工作室|128', '早安吐司|25'],
-    goods: ['6 寸鲜果奶油蛋糕|98.00|158.00', '手工吐司一条|15.90|22.00', '下午茶四件套|39.90|68.00'],
-  },
-  {
-    title: '美发', kind: 'haircut',
-    shops: ['一剪之间|88', '理想发型社|136', '剪刀手快剪|29', '木梳造型|158'],
-    goods: ['洗剪吹单人次|38.00|88.00', '烫染二选一|238.00|598.00'],
-  },
-  {
-    title: '按摩足疗', kind: 'massage',
-    shops: ['松间推拿|128', '云足堂|98', '半日闲 SPA|198', '老中医盲人按摩|79'],
-    goods: ['60 分钟足底按摩|88.00|168.00', '肩颈舒缓 45 分钟|79.00|138.00'],
-  },
-  { title: '电影院', kind: 'cinema', shops: ['星屿影城|39', '光年巨幕影院|46', '胶片时代艺术影院|42'], goods: ['双人观影加爆米花|69.90|128.00'] },
-]
+interface Content { name: string; num: string; price: string }
 
-const split = (row: string) => row.split('|') as [string, string, string]
+/** Goods of a shop that a group-buy raffles: the buyer pays with green passes, too. */
+export interface LocalActivity {
+  id: number
+  name: string
+  goods: LocalGoods
+  /** In cents, and in hundredths of passes. */
+  price: number
+  green_pass: number
+}
+
+const split = (row: string) => row.split('|') as [string, string, string, string]
+const contents = (rows: string[]): Content[] => rows.map(row => {
+  const [name, num, price] = split(row)
+  return { name, num, price }
+})
+
+function goodsOf(trade: Trade, shop: number, row: string, at: number): LocalGoods {
+  const [title, price, line_price, secend_title] = split(row)
+  const isSet = /套餐|单人餐/.test(title) && trade.contents
+  const main_img = goodsPicture(trade.kind, shop + at * 3)
+  return {
+    id: shop * 100 + at,
+    title,
+    secend_title,
+    main_img,
+    banner_img: [1, 2, 3].map(n => goodsPicture(trade.kind, shop + at * 3 + n)),
+    price: parseCents(price)!,
+    line_price: parseCents(line_price)!,
+    total_sale_count: (shop * 97 + at * 413) % 3200,
+    content: {
+      category: isSet ? Object.entries(trade.contents!).map(([name, rows]) => ({ name, list: contents(rows) })) : [],
+      normal: isSet ? contents(['餐具小料|按人数|0.00']) : [{ name: title, num: '1份', price: line_price }],
+    },
+    delivery_type: trade.delivery,
+    appointment: trade.appointment ? 1 : 0,
+    appointment_day: 6,
+    appointment_start: 9,
+    appointment_end: 21,
+    once_min_by_count: 1,
+    once_max_by_count: 10,
+    discount_money: at % 2 ? 0 : Math.floor(parseCents(price)! / 1000) * 100,
+    valid_days: 60,
+  }
+}
+
+function shopOf(trade: Trade, id: number, row: string): LocalShop {
+  const [name, spending] = split(row)
+  const menu = id === 1 ? [...trade.goods, ...longMenu] : trade.goods
+  return {
+    id,
+    pmid: 8000 + id,
+    name,
+    logo: logoPicture(name),
+    category_id: trades.indexOf(trade) + 1,
+    consumption: parseCents(spending)!,
+    street: (id * 5) % 11,
+    number: (id * 37) % 290 + 6,
+    mobile: id % 9 === 8 ? '' : `0571-8${String(1_000_000 + id * 7919).slice(-7)}`,
+    cycle: id % 5 ? '周一至周日' : '周二至周日',
+    open_time: trade.delivery === 1 ? '10:00-22:00' : '08:30-21:30',
+    channel: (id % 3 + 1) as LocalShop['channel'],
+    discount_rate: id % 4 === 3 ? 0 : 10,
+    // Some haven't put anything up for sale yet.
+    goods: id % 7 === 6 ? [] : menu.map((each, at) => goodsOf(trade, id, each, at)),
+  }
+}
 
 export function seedShops() {
   const shops: LocalShop[] = []
   // Neighbours sell different things, so the trades take turns.
-  for (let round = 0; round < 6; round++) {
-    trades.forEach(({ kind, shops: names, goods }, trade) => {
-      if (!names[round]) return
-      const [name, spending] = split(names[round]!)
-      const id = shops.length + 1
-      shops.push({
-        id,
-        name,
-        logo: logoPicture(name),
-        category_id: trade + 1,
-        consumption: parseCents(spending)!,
-        street: (id * 5) % 11,
-        number: (id * 37) % 290 + 6,
-        // Some haven't put anything up for sale yet.
-        goods: id % 7 === 6 ? [] : goods.map((row, at) => {
-          const [title, price, line] = split(row)
-          return {
-            id: id * 10 + at, title, main_img: goodsPicture(kind, id + at * 3), price: parseCents(price)!, line_price: parseCents(line)!,
-          }
-        }),
-      })
-    })
+  for (const group of [trades.slice(0, 8), trades.slice(8)]) {
+    for (let round = 0; round < 6; round++) {
+      for (const trade of group) if (trade.shops[round]) shops.push(shopOf(trade, shops.length + 1, trade.shops[round]!))
+    }
   }
-  return { categories: trades.map(({ title, kind }, at) => ({ id: at + 1, title, image: goodsPicture(kind) })), shops }
+  return shops
 }
+
+export function seedActivities(shops: LocalShop[]): LocalActivity[] {
+  const raffled = shops.flatMap(({ goods }) => goods.slice(0, 1)).slice(0, 6)
+  return raffled.map((goods, at) =>
+    ({ id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 50 + at * 50 }))
+}
+
+/** The test user follows more shops than one page holds, the latest first. */
+export const seedFollows = (shops: LocalShop[]) => shops.slice(1, 14).map(({ id }) => ({ user: testUser.no, shop: id }))
+
+/** Three levels; only the last one has numbers that shops go by. */
+export const categoryTree = () => Object.entries(tree).map(([title, groups], at) => ({
+  id: 101 + at,
+  title,
+  subs: Object.entries(groups).map(([title, leaves]) => ({
+    title,
+    subs: leaves.map(leaf => {
+      const trade = trades.find(each => each.title === leaf)!
+      return { id: trades.indexOf(trade) + 1, title: leaf, image: goodsPicture(trade.kind) }
+    }),
+  })),
+}))
