@@ -13,6 +13,8 @@ export interface Due {
   /** In cents, and in hundredths of points that are taken with the money. */
   money: number
   points?: number
+  /** Of the buyer's commission, in cents: taken with the money, too. */
+  commission?: number
   /** Nobody has paid or cancelled it yet. */
   waits: boolean
   paid: (pay_type: number) => void
@@ -82,6 +84,7 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
   const byAccount = pay_type === 3 || pay_type === 4
   if (byAccount) checkTradingPassword(user, params.text('password', { or: '' }))
   if (user.credit1 < points) refuse('积分不足')
+  if (user.credit3 < (due.commission ?? 0)) refuse('佣金不足')
   if (pay_type === 3 && user.credit2 < due.money) refuse('余额不足')
 
   const payment = note(books, { kind, number, pay_type }, due)
@@ -103,7 +106,8 @@ export function paidOutside(books: Books, told: string): void {
   if (payment.paid) return // Payment apps may report twice.
   const due = findDue(books, payment.kind, payment.number, payment.amount)
   const wasPaid = isPaid(books, due)
-  if (due.waits && userOf(books, due).credit1 >= payment.points) return settle(books, payment, due)
+  const buyer = userOf(books, due)
+  if (due.waits && buyer.credit1 >= payment.points && buyer.credit3 >= (due.commission ?? 0)) return settle(books, payment, due)
   // Cancelled meanwhile, or paid in another way: the money goes back.
   payment.paid = true
   payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
@@ -165,6 +169,7 @@ function settle(books: Books, payment: Payment, due: Due): void {
   const { pay_type, amount, points, number: remarks } = payment
   const why = { type: 4, name: due.name, remarks }
   if (points) move(books, userOf(books, due), 'credit1', -points, why)
+  if (due.commission) move(books, userOf(books, due), 'credit3', -due.commission, why)
   if (amount && pay_type === 3) move(books, userOf(books, due), 'credit2', -amount, why)
   payment.paid = true
   due.paid(pay_type)

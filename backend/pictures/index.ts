@@ -4,6 +4,7 @@ import { addressOf, orderOf, type Argument } from './address'
 import { drawAvatar, drawEmptySeat } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { drawDetail } from './detail'
+import { drawEstate } from './estate'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
 import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
@@ -30,6 +31,8 @@ export const packPicture = (name: string, icon = '', colour = '') => addressOf('
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
 /** A place to travel to. */
 export const sceneryPicture = (place: string) => addressOf('scenery', place)
+/** Where people live. */
+export const estatePicture = (name: string) => addressOf('estate', name)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
 export const logoPicture = (name: string) => addressOf('logo', name)
 /** The upright poster of a film. */
@@ -87,6 +90,8 @@ export function drawPicture(address: string): string {
       return drawPack(words(first).slice(0, 24), words(second), words(third))
     case 'scenery':
       return drawScenery(words(first))
+    case 'estate':
+      return drawEstate(words(first))
     case 'avatar':
       return drawAvatar(whole(first))
     case 'logo':

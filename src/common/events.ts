@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { createEmitter } from '@/emitter'
 import type { PageLink } from './links'
+import { jumpTo } from './navigation'
 
 /** What pages tell each other without knowing who listens. */
 export interface GlobalEvents extends Record<string, unknown> {
@@ -11,7 +12,11 @@ export interface GlobalEvents extends Record<string, unknown> {
   sendData: unknown
   putData: unknown
   addressData: unknown
+  /** The community that was picked for a page that needs one. */
   okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
+  /** A home that its resident binds; despite its name `plot_id` is the home's own. */
+  chooseHouse: { plot_id: string | number; plot_name: string; plot_address: string; plot_estate: string }
+  chooseRepairsHouse: RepairsHouse
   /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
   changeSum: 1 | 2 | 3
   /** What lay in a checkout of the mall is ordered now. */
@@ -24,9 +29,36 @@ export interface GlobalEvents extends Record<string, unknown> {
   uAvatarCropper: string
 }
 
+/** One of the user's homes, where something has to be repaired. */
+export interface RepairsHouse {
+  id: string | number
+  owner_id: string | number
+  plot_name: string
+  plot_address: string
+  building_num: string | number
+  building_unit: string | number
+  floor: string | number
+  room_num: string | number
+}
+
 export const globalEvents = createEmitter<GlobalEvents>()
 
 /** Listens for as long as the calling component lives. */
 export function onGlobalEvent<Name extends keyof GlobalEvents>(name: Name, listener: (event: GlobalEvents[Name]) => void) {
   onScopeDispose(globalEvents.on(name, listener))
+}
+
+/** Lets the user choose something on another page: opens it, and takes the one answer that comes. */
+export function useAnswer<Name extends keyof GlobalEvents>(name: Name, take: (answer: GlobalEvents[Name]) => void) {
+  let stop = () => {}
+  onScopeDispose(() => stop())
+
+  return (address: string) => {
+    stop()
+    stop = globalEvents.on(name, answer => {
+      stop()
+      take(answer)
+    })
+    jumpTo(address)
+  }
 }

@@ -1,0 +1,16 @@
+import { ownBooks } from '../../books'
+import { seedApplications, seedFees, seedPlots, seedRepairs, type Application } from './seed'
+
+/** Where people live, who has bound which home, and what they have paid and reported. */
+export const propertyBooks = ownBooks(() => {
+  const plots = seedPlots()
+  const applications = seedApplications(plots)
+  return {
+    plots,
+    applications,
+    orders: seedFees(plots, applications as [Application]),
+    repairs: seedRepairs(applications),
+    /** How long the property company takes to approve a new application. */
+    pace: 60_000,
+  }
+})

@@ -1,0 +1,29 @@
+type Amount = number | string
+
+/** A residential community. */
+export interface PlotRecord {
+  id: Amount
+  plot_name: string
+  plot_address: string
+  pic_url: string
+}
+
+/** Where a home lies in its community. */
+export interface HomeNumber {
+  building_num: Amount
+  building_unit: Amount
+  floor: Amount
+  room_num: Amount
+}
+
+/** A home that the user has asked to be bound to. */
+export interface ApplyRecord extends PlotRecord, HomeNumber {
+  owner_id: Amount
+  /** 1 under review, 2 approved, 3 refused. */
+  status: Amount
+  steward_name: string
+  steward_mobile: string
+}
+
+export const homeText = ({ building_num, building_unit, floor, room_num }: HomeNumber) =>
+  `${building_num}栋${building_unit}单元${floor}层${room_num}`
