@@ -21,7 +21,7 @@ export interface MerchantPrice {
 
 export const sum = <Row>(rows: readonly Row[], amount: (row: Row) => number) => rows.reduce((total, row) => total + amount(row), 0)
 
-export const unitPrice = ({ goods, sku }: Line) => (goods.open_level_buy ? sku.level_buy_price : sku.price)
+export const unitPrice = ({ goods, sku, price }: Line) => price ?? (goods.open_level_buy ? sku.level_buy_price : sku.price)
 const priceOf = (lines: readonly Line[]) => sum(lines, line => unitPrice(line) * line.number)
 
 /** A point is worth a cent. */

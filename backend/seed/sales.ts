@@ -9,6 +9,8 @@ export interface Line {
   goods: Goods
   sku: Sku
   number: number
+  /** What one costs in an activity, in cents. */
+  price?: number
   /** The line of the cart that it comes from. */
   cart_id?: number
 }
@@ -27,6 +29,8 @@ export interface Quote {
   lines: Line[]
   merchants: MerchantPrice[]
   coupon?: OwnCoupon
+  /** What sets the order of an activity apart. */
+  order?: Partial<Order> & { order_type: number }
   ordered: boolean
 }
 

@@ -14,7 +14,7 @@ import { couponRow } from './shop'
 export const order: Service = {
   member: {
     postSh_orderExpenses(call) {
-      const { books, params, user } = call
+      const { books, params } = call
       const lines = readLines(books, params.raw.goods_list)
       for (const { goods, sku, number } of lines) {
         if (number > sku.stock) refuse('库存不足')
@@ -23,14 +23,12 @@ export const order: Service = {
       const coupon = ownCoupon(call, 'coupon_ids')
       if (params.choice('is_select', [0, 1]) !== Number(Boolean(coupon))) blame('is_select and coupon_ids contradict each other')
 
-      const { quotes } = books.sales
-      const merchants = priceLines(books, user, lines, params.has('address_id') ? ownAddress(call) : undefined, coupon)
-      const quote: Quote = { id: `Q${quotes.length + 1}`, user: user.no, lines, merchants, coupon, ordered: false }
-      quotes.push(quote)
+      const quote = quoteLines(call, lines, { coupon })
+      const { merchants } = quote
       const { goods } = lines[0]!
       const points = sum(merchants, each => each.deduce_points)
       return {
-        payId: quote.id,
+        ...quoteReply(books, quote),
         goods_type: goods.goods_type,
         is_renzhong_goods: goods.is_renzhong_goods,
         preferential_type: coupon ? 1 : 0,
@@ -38,8 +36,6 @@ export const order: Service = {
         deduce: {
           points, deduce_value: `使用${points}${books.settings.config.integral.name}抵扣`, deduce_price: yuan(sum(merchants, each => each.deduce_price)),
         },
-        every_biz_money: merchants.map(each => quotedMerchant(books, each)),
-        date_list: amountRows(quote),
         params: { total_money: yuan(sum(merchants, each => due(each))), total_deduce_money: yuan(sum(merchants, each => due(each, true))) },
       }
     },
@@ -56,45 +52,78 @@ export const order: Service = {
       }
     },
 
-    /** Makes one order for each merchant of a quote. */
     postSh_placeOrder(call) {
-      const { books, params, user } = call
-      const { quotes, orders } = books.sales
-      const payId = params.text('pay_unionId')
-      const quote = quotes.find(each => each.id === payId && each.user === user.no) ?? blame(`no such quote: ${payId}`)
-      if (quote.ordered) blame(`quote ${payId} was ordered before`, '请勿重复提交订单')
-      if (!params.has('address_id')) refuse('请选择收货地址')
-      const address = ownAddress(call)
+      const { params } = call
+      const quote = findQuote(call)
       if (ownCoupon(call, 'coupons_id') !== quote.coupon) blame('another coupon than the quoted one')
       for (const { field, value } of amountRows(quote)) if (params.text(field) !== value) blame(`${field} isn't ${value}, as quoted`)
-      for (const { sku, number } of quote.lines) if (number > sku.stock) refuse('库存不足')
-      const form = answeredForm(quote, params)
-      const manage_type = params.choice('manage_type', quote.lines[0]!.goods.is_renzhong_goods ? [1, 2] as const : [0] as const)
-      const deducts = params.choice('is_deduce', [0, 1]) === 1
-      const points = sum(quote.merchants, each => each.total_points + (deducts ? each.deduce_points : 0))
-
-      const { sales } = books
-      const trade_id = `T${Date.now()}${quotes.length}`
-      if (points) move(books, user, 'credit1', -points * 100, { type: 4, name: '商城抵扣', remarks: trade_id })
-      quote.ordered = true
-      if (quote.coupon && reduction(quote.coupon, quote.lines)) quote.coupon.used = true
-      sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
       const remarks = params.list('spid_list')
-      for (const merchant of quote.merchants) {
-        for (const { sku, number } of merchant.lines) sku.stock -= number
-        orders.push({
-          ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
-          order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
-          order_type: deducts && merchant.deduce_price ? 2 : 1, pay_price: due(merchant, deducts), form, manage_type,
-          remarks: remarks.find(each => each.id('spid') === merchant.spid)?.text('remarks', { or: '' }) ?? '',
-          address: { ...address }, created_at: Date.now(),
-        })
-      }
-      return { trade_id, total_amount: yuan(sum(quote.merchants, each => due(each, deducts))) }
+      const [{ goods }] = quote.lines as [Line]
+      return placeQuoted(call, quote, {
+        form: answeredForm(quote, params),
+        manage_type: goods.is_renzhong_goods ? params.choice('manage_type', [1, 2] as const) : params.choice('manage_type', [0] as const, { or: 0 }),
+        deducts: params.choice('is_deduce', [0, 1]) === 1,
+        remarksFor: spid => remarks.find(each => each.id('spid') === spid)?.text('remarks', { or: '' }) ?? '',
+      })
     },
 
     postSh_handlePay: call => pay(call, 'shop', { money: 'amount', points: 'total_points' }),
   },
+}
+
+/** Prices lines for a checkout. An activity says what sets its `order` apart, the type above all. */
+export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'coupon' | 'order'> = {}): Quote {
+  const { books, params, user } = call
+  const { quotes } = books.sales
+  const merchants = priceLines(books, user, lines, params.has('address_id') ? ownAddress(call) : undefined, own.coupon)
+  const quote: Quote = { id: `Q${quotes.length + 1}`, user: user.no, lines, merchants, ordered: false, ...own }
+  quotes.push(quote)
+  return quote
+}
+
+/** What every checkout shows of a quote. */
+export const quoteReply = (books: Books, quote: Quote) => ({
+  payId: quote.id, every_biz_money: quote.merchants.map(each => quotedMerchant(books, each, quote)), date_list: amountRows(quote),
+})
+
+export function findQuote({ books, params, user }: MemberCall, field = 'pay_unionId'): Quote {
+  const id = params.text(field)
+  return books.sales.quotes.find(each => each.id === id && each.user === user.no) ?? blame(`no such quote: ${id}`)
+}
+
+interface Placing extends Partial<Pick<Order, 'form' | 'manage_type'>> {
+  remarksFor: (spid: number) => string
+  /** Points pay what they can. */
+  deducts?: boolean
+}
+
+/** Makes one order for each merchant of a quote. */
+export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deducts = false, form = [], manage_type = 0 }: Placing) {
+  const { books, params, user } = call
+  const { sales } = books
+  const { orders } = sales
+  if (quote.ordered) blame(`quote ${quote.id} was ordered before`, '请勿重复提交订单')
+  if (!params.has('address_id')) refuse('请选择收货地址')
+  const address = ownAddress(call)
+  for (const { sku, number } of quote.lines) if (number > sku.stock) refuse('库存不足')
+  const points = sum(quote.merchants, each => each.total_points + (deducts ? each.deduce_points : 0))
+
+  const trade_id = `T${Date.now()}${sales.quotes.length}`
+  if (points) move(books, user, 'credit1', -points * 100, { type: 4, name: '商城抵扣', remarks: trade_id })
+  quote.ordered = true
+  if (quote.coupon && reduction(quote.coupon, quote.lines)) quote.coupon.used = true
+  sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
+  const placed = quote.merchants.map((merchant): Order => {
+    for (const { sku, number } of merchant.lines) sku.stock -= number
+    return {
+      ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
+      order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
+      order_type: deducts && merchant.deduce_price ? 2 : 1, pay_price: due(merchant, deducts), form, manage_type,
+      remarks: remarksFor(merchant.spid), address: { ...address }, created_at: Date.now(), ...quote.order,
+    }
+  })
+  orders.push(...placed)
+  return { trade_id, total_amount: yuan(sum(quote.merchants, each => due(each, deducts))) }
 }
 
 /** The lines as the goods page or the cart has put them together: a list in a list. */
@@ -114,11 +143,11 @@ const due = ({ goods_price, express_price, coupon_price, deduce_price }: Merchan
   goods_price + express_price - coupon_price - (deducts ? deduce_price : 0)
 
 /** The amounts that a checkout shows and sends back. */
-function amountRows({ merchants }: Quote) {
+function amountRows({ merchants, order }: Quote) {
   return [
     { alias: '商品总额', value: yuan(sum(merchants, each => each.goods_price)), type: 1, field: 'goods_price' },
     { alias: '运费', value: yuan(sum(merchants, each => each.express_price)), type: 1, field: 'express_price' },
-    { alias: '优惠券', value: yuan(sum(merchants, each => each.coupon_price)), type: 2, field: 'coupon_price' },
+    ...order ? [] : [{ alias: '优惠券', value: yuan(sum(merchants, each => each.coupon_price)), type: 2, field: 'coupon_price' }],
     { alias: '应付金额', value: yuan(sum(merchants, each => due(each))), type: 3, field: 'total_money' },
   ]
 }
@@ -141,11 +170,14 @@ function answeredForm({ lines }: Quote, params: Params): Order['form'] {
 
 const optionText = (sku: Sku) => sku.spec_values.map(each => each.spec_value).join(' ')
 
-function quotedMerchant({ mall }: Books, { spid, lines, goods_price, express_price, total_points, prompt }: MerchantPrice) {
+/** In an activity, which sells one thing at a time, a merchant's total is all there is to pay. */
+function quotedMerchant({ mall }: Books, merchant: MerchantPrice, { order }: Quote) {
+  const { spid, lines, goods_price, express_price, total_points, prompt } = merchant
   const { name, logo } = mall.merchants.find(each => each.id === spid)!
   return {
     spid, merchant_name: name, merchant_logo: logo, express_price: express_price && yuan(express_price), prompt,
-    sku_list: lines.map(quotedLine), count_number: sum(lines, line => line.number), total_price: yuan(goods_price), total_points,
+    sku_list: lines.map(quotedLine), count_number: sum(lines, line => line.number), total_price: yuan(order ? due(merchant) : goods_price),
+    total_points,
   }
 }
 

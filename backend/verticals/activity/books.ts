@@ -1,0 +1,21 @@
+import { ownBooks } from '../../books'
+import { bannerPicture } from '../../pictures'
+import { seedBargainGoods, seedBargains } from './bargainSeed'
+
+/** What the activities sell, and what their users have begun. */
+export const activityBooks = ownBooks(books => {
+  const bargainGoods = seedBargainGoods(books)
+  return {
+    /** What the home pages of the activities begin with. */
+    banners: {
+      bargain: [
+        bannerPicture({ title: '喊上好友一起砍', subtitle: '砍到底价就能带走', tone: 'red', kind: 'headphones', height: 300 }),
+        bannerPicture({ title: '居家好物砍价节', subtitle: '最低三折', tone: 'orange', kind: 'lamp', height: 300 }),
+      ],
+    },
+    /** How bargains are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
+    shareType: 2 as 1 | 2 | 3,
+    bargainGoods,
+    bargains: seedBargains(bargainGoods),
+  }
+})

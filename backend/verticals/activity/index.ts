@@ -1,0 +1,3 @@
+import { bargains } from './bargains'
+
+export default [bargains]
