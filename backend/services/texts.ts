@@ -5,7 +5,6 @@ import type { Service } from '../server/call'
 export const texts: Service = {
   guest: {
     getLo_writtenAgreement: () => ({ content: cancellationAgreement }),
-    postFa_index: () => ({ noun_explain: ruleTexts.fans }),
     getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
     getTK_freeActivity: () => ({ activity: { rule: ruleTexts.freeOrder } }),
     getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),

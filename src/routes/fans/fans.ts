@@ -1,0 +1,39 @@
+type Amount = number | string
+
+/** Who has invited somebody. */
+export interface Inviter {
+  avatar?: string
+  nickname?: string
+  mobile?: string
+  /** What others register with. */
+  code?: string
+  wechat?: string
+}
+
+/** How many fans somebody has of each kind, and what the operator calls the kinds. */
+export type FanCounts = Record<`${FanKind}_name`, string> & Record<`${FanKind}_num`, Amount>
+type FanKind = 'all' | 'exclusive' | 'ordinary' | 'potential'
+
+export const countsOf = (counts: FanCounts) => (['all', 'exclusive', 'ordinary', 'potential'] as const).map(kind =>
+  ({ name: counts[`${kind}_name`], number: counts[`${kind}_num`] }))
+
+/** What is known of a fan wherever they show. */
+export interface Fan {
+  avatar?: string
+  nickname: string
+  mobile: string
+  level_icon?: string
+  level_name?: string
+  wechat?: string
+  invite_code: string
+}
+
+export interface FanRow extends Fan {
+  uid: Amount
+  created_at: Amount
+  fans: { all: Amount; today: Amount; yesterday: Amount }
+  profit: { count: Amount; today: Amount; yesterday: Amount }
+}
+
+/** The backend numbers them from 1. */
+export const periods = ['今日', '昨日', '近7日', '近30日', '本月', '上月'].map(name => ({ name }))
