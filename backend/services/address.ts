@@ -74,7 +74,7 @@ function readAddress(params: Params): Omit<Address, 'id' | 'user'> {
   if (!regionPath(area)) return blame(`no such area: ${area}`, '请选择所在地区')
   return {
     name: params.text('name', { max: 20 }),
-    mobile: params.mobile('mobile'),
+    mobile: params.text('mobile', { pattern: /^(1\d{10}|(0\d{2,3}-)?\d{7,8})$/ }),
     province: params.text('province', { pattern: /^\d{2}$/ }),
     city: params.text('city', { pattern: /^\d{4}$/ }),
     area,

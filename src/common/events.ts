@@ -2,16 +2,20 @@ import { onScopeDispose } from 'vue'
 import { createEmitter } from '@/emitter'
 import type { PageLink } from './links'
 import { jumpTo } from './navigation'
+import type { UserAddress } from './userAddress'
 
 /** What pages tell each other without knowing who listens. */
 export interface GlobalEvents extends Record<string, unknown> {
   /** A link that costs points: the page on top asks the user first. */
   showPop: PageLink
   chooseCountry: { code: number; tw?: string; en?: string; locale?: string; zh?: string }
-  /** Addresses picked in the courier's address book. */
-  sendData: unknown
-  putData: unknown
-  addressData: unknown
+  /**
+   * Picked in the courier's address book, `/express/address/index?type=1&id=7`: the sender (`type` 1), the receiver (2), or an address
+   * for anything else (3). They are told again after an edit. "" says that the address with that `id` is deleted.
+   */
+  sendData: UserAddress | ''
+  putData: UserAddress | ''
+  addressData: UserAddress
   /** The community that was picked for a page that needs one. */
   okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
   /** A home that its resident binds; despite its name `plot_id` is the home's own. */

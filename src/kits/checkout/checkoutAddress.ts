@@ -1,23 +1,9 @@
 import { insist, joined } from '@/api'
 import { userInfo } from '@/common/session'
+import type { UserAddress } from '@/common/userAddress'
 import { storage } from '@/phone/storage'
 
-interface RegionName { name: string }
-
-/** An address as the user's address book lists it. */
-export interface UserAddress {
-  id: number | string
-  name: string
-  mobile: string
-  province: RegionName
-  city: RegionName
-  area: RegionName
-  /** Its name may be empty. */
-  street: RegionName
-  address: string
-  is_default: number
-  tag: string
-}
+export type { UserAddress }
 
 /** The pick outlives a logout, so it carries the number of the user it belongs to. */
 type PickedAddress = UserAddress & { user: string }

@@ -1,0 +1,38 @@
+import { get, post } from '@/api'
+import { ask, showLoad, showToast } from '@/common/feedback'
+import { useLoaded } from '@/common/loaded'
+import { jumpTo, withQuery } from '@/common/navigation'
+import { regionNames, type UserAddress } from '@/common/userAddress'
+import { useWriteLock } from '@/common/writeLock'
+import { forgetPickedAddress } from '@/kits/checkout/checkoutAddress'
+import type { AddressInfo } from './addressForm'
+
+/** The user's own addresses. `form` is the page that edits one, `removed` hears of those that are deleted. */
+export function useAddressBook(form: string, removed: (address: UserAddress) => void = () => {}) {
+  const lock = useWriteLock()
+  const list = useLoaded(options => get<UserAddress[] | null>('getAd_List', {}, options), rows => rows ?? [])
+
+  return {
+    list,
+
+    edit(address: UserAddress) {
+      const [provinceName = '', cityName = '', areaName = '', streetName = ''] = regionNames(address)
+      const info: AddressInfo = { id: address.id, provinceName, cityName, areaName, streetName }
+      jumpTo(withQuery(form, { info }))
+    },
+
+    async remove(address: UserAddress) {
+      if (!await ask('确认删除该地址?')) return
+      const call = lock.send(() => post('postAd_del', { address_id: address.id }))
+      if (!call) return
+      showLoad()
+      void call.then(({ code, msg }) => {
+        showToast(msg)
+        if (code !== 200) return
+        forgetPickedAddress(address)
+        removed(address)
+        void list.load()
+      })
+    },
+  }
+}

@@ -1,0 +1,126 @@
+import { computed, reactive, ref } from 'vue'
+import { get, post } from '@/api'
+import { ask, showLoad, showToast } from '@/common/feedback'
+import { useLoaded } from '@/common/loaded'
+import type { UserAddress } from '@/common/userAddress'
+import { describePosition } from '@/kits/place/position'
+import type { RegionChoice } from '@/kits/place/regions'
+import { location } from '@/phone/location'
+import { permissions } from '@/phone/permissions'
+import { onPageLoad, usePage } from '@/stack/page'
+
+/** What an address book hands to its form: the form's own record knows regions only by their codes. */
+export interface AddressInfo extends RegionNames {
+  id: UserAddress['id']
+}
+
+interface RegionNames {
+  provinceName: string
+  cityName: string
+  areaName: string
+  streetName: string
+}
+
+/** An address as the backend takes it. */
+interface AddressRecord {
+  /** Empty for a new one. */
+  address_id: UserAddress['id']
+  name: string
+  mobile: string
+  /** The leading 2, 4 and 6 digits of the district's code. */
+  province: string
+  city: string
+  area: string
+  /** The town's code, or nothing. */
+  street: string
+  address: string
+  is_default: number
+  tag: string
+}
+
+/** A consignee as the backend reads one out of a pasted text, as far as it names one. */
+export interface PastedAddress {
+  name?: string
+  mobile?: string[]
+  address?: string
+  xzq?: { province: string; city: string; district: string; code: string | number }
+}
+
+function regionCodes(district: string | number) {
+  const code = String(district)
+  return { province: code.slice(0, 2), city: code.slice(0, 4), area: code.slice(0, 6) }
+}
+
+/**
+ * The form of a new address, or of the one that the book has handed over as `info`. Its region comes from the regions' list
+ * (`<kCity>` with `cityChange`), from a map (`locate`) or out of a pasted text (`<PasteBox>` with `fillPasted`).
+ */
+export function useAddressForm() {
+  const info = usePage().query.json<AddressInfo>('info')
+  const address = reactive<AddressRecord>({
+    address_id: info?.id ?? '', name: '', mobile: '', province: '', city: '', area: '', street: '', address: '', is_default: 0, tag: '',
+  })
+  const names = reactive<RegionNames>({ provinceName: '', cityName: '', areaName: '', streetName: '' })
+
+  /** Nothing can be typed that the saved address would overwrite, or that would overwrite it. */
+  const saved = useLoaded(options => get<{ info: AddressRecord }>('getAd_Info', { address_id: info!.id }, options), fill)
+  if (info) onPageLoad(saved.load)
+  else saved.value = true
+
+  function fill({ info: { name, mobile, province, city, area, street, address: detail, is_default, tag } }: { info: AddressRecord }) {
+    Object.assign(address, { name, mobile, province, city, area, street, address: detail, is_default: Number(is_default), tag: tag ?? '' })
+    const { provinceName, cityName, areaName, streetName } = info!
+    Object.assign(names, { provinceName, cityName, areaName, streetName })
+    return true
+  }
+
+  const recognises = ref<boolean>()
+  const offer = post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false })
+  void offer.then(({ code, data }) => void (recognises.value = code === 200 && data?.open === true))
+  void offer.ended.then(() => void (recognises.value ??= false))
+
+  return reactive({
+    edits: Boolean(info),
+    address,
+    names,
+    saved,
+    /** The operator has pasted texts read; nothing until that is known. */
+    recognises,
+    region: computed(() => names.provinceName + names.cityName + names.areaName + names.streetName),
+    areaCode: computed(() => [address.province, address.city, address.area]),
+
+    /** What the text doesn't name stays as it was typed, unless it begins `anew`. */
+    fillPasted({ name, mobile, address: detail, xzq }: PastedAddress, anew = false) {
+      const old = anew ? { name: '', mobile: '', address: '' } : address
+      Object.assign(address, { name: name || old.name, mobile: mobile?.[0] || old.mobile, address: detail || old.address })
+      if (!xzq?.code) return
+      Object.assign(address, { ...regionCodes(xzq.code), street: '' })
+      Object.assign(names, { provinceName: xzq.province, cityName: xzq.city, areaName: xzq.district, streetName: '' })
+    },
+
+    cityChange({ province, city, area }: RegionChoice) {
+      Object.assign(address, { province: province.value, city: city!.value, area: area!.value, street: '' })
+      Object.assign(names, { provinceName: province.label, cityName: city!.label, areaName: area!.label, streetName: '' })
+    },
+
+    async locate() {
+      if (await permissions.request('android.permission.ACCESS_FINE_LOCATION') !== 1) {
+        if (await ask('定位权限未开启或者被拒绝，请前去配置查看吧~', { title: '提示' })) void permissions.openSettings()
+        return
+      }
+      const place = await location.pick()
+      if (!place) return showToast('定位取消或者失败')
+      showLoad()
+      const found = await describePosition({ lng: place.longitude, lat: place.latitude }, { refused: '接口请求失败' })
+      if (!found) return
+      const { province, city, district, township, adcode, towncode } = found.addressComponent
+      const [, rest = ''] = found.formatted_address.split(province + city + district)
+      // The region names the street already.
+      const detail = rest.startsWith(township) ? rest.slice(township.length) : rest
+      Object.assign(address, { ...regionCodes(adcode), street: towncode, address: detail })
+      Object.assign(names, { provinceName: province, cityName: city, areaName: district, streetName: township })
+    },
+  })
+}
+
+export type AddressForm = ReturnType<typeof useAddressForm>
