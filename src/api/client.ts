@@ -4,6 +4,7 @@ import { createEmitter } from '@/emitter'
 import { sendRequest } from '@/phone/http'
 import { storage } from '@/phone/storage'
 import { packageVersion, readSystem, type SystemInfo } from '@/phone/system'
+import { noteTime } from './clock'
 import { endpointCatalogue, type EndpointKey } from './endpoints'
 
 export interface ReplyEnvelope<Data = unknown> {
@@ -124,9 +125,11 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       const session = key === sidKey ? undefined : sessionUnderWay()
       if (session) await session
       headers = signedHeaders(method)
+      const sentAt = Date.now()
       const response = await sendRequest(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
+      noteTime(response.headers.get('date'), sentAt)
       body = await (options.read ?? readBody)(response)
       if (!options.atOnce) await quiet()
     } catch {

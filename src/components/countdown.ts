@@ -7,25 +7,24 @@ export interface Countdown {
 }
 
 /**
- * Counts down to 0, one every `step` milliseconds. It goes by the clock: timers stand still while the client is
- * in the background.
+ * Counts down to 0, one every `step` milliseconds, and ends on time also where it begins between two of them. It goes by
+ * the clock: timers stand still while the client is in the background.
  */
 export function useCountdown({ step = 1000, onEnd }: { step?: number; onEnd?: () => void } = {}): Countdown {
   const left = ref(0)
-  let timer: ReturnType<typeof setInterval> | undefined
-  const stop = () => clearInterval(timer)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stop = () => clearTimeout(timer)
 
   function start(count: number) {
     stop()
-    left.value = Math.max(0, Math.floor(count) || 0)
-    if (!left.value) return
-    const end = Date.now() + left.value * step
-    timer = setInterval(() => {
-      left.value = Math.max(0, Math.round((end - Date.now()) / step))
-      if (left.value) return
-      stop()
-      onEnd?.()
-    }, step)
+    const end = Date.now() + (Number(count) || 0) * step
+    tick()
+    function tick(ends?: boolean) {
+      const rest = (end - Date.now()) / step
+      left.value = Math.max(0, Math.ceil(rest - 0.02)) // Timers may be a little early.
+      if (left.value) timer = setTimeout(tick, Math.max(1, (rest - left.value + 1) * step), true)
+      else if (ends) onEnd?.()
+    }
   }
 
   onScopeDispose(stop)
