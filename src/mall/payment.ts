@@ -1,20 +1,15 @@
 import { decimal } from '@/common/utils'
+import type { QuotedGoods } from '@/kits/checkout/quote'
 import type { NewOrder, PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import { orderPayment, type MallOrder } from './orders'
 
-/** What the payment of a mall order reads of its row in the order list. */
-interface ListedOrder {
-  trade_id: string
-  order_status: number
-  mobile: string
-  address: string
-  goods: { pay_price: string; goods_list: { goods_sku_id: number | string; number: number | string }[] }
-}
-
-/** The newest orders; what was ordered together stands there as one order for each merchant. */
-const newestOrders = <Answer>(order_status: number, answer: (orders: ListedOrder[]) => Answer): Question<Answer> => ({
+/** The newest orders, of one type or of all; what was ordered together stands there as one order for each merchant. */
+const newestOrders = <Answer>(
+  order_status: number, answer: (orders: MallOrder[]) => Answer, order_type: number | '' = '',
+): Question<Answer> => ({
   endpoint: 'postOr_orderListNew',
-  fields: { page: 1, pageSize: 20, order_status, order_type: '' },
-  answer: ({ list }: { list: ListedOrder[] }) => answer(list),
+  fields: { page: 1, pageSize: 20, order_status, order_type },
+  answer: ({ list }: { list: MallOrder[] }) => answer(list),
 })
 
 const unpaid = 1
@@ -24,8 +19,8 @@ const cancelled = 6
 export const mallPayment = {
   endpoint: 'postSh_handlePay',
   kind: 'shop',
-  isPaid: ({ order_no }) => newestOrders(0, orders =>
-    orders.some(order => order.trade_id === order_no && ![unpaid, cancelled].includes(order.order_status))),
+  isPaid: ({ order_no }) => newestOrders(0, orders => orders.some(order =>
+    [order.trade_id, order.order_no].includes(String(order_no)) && ![unpaid, cancelled].includes(Number(order.order_status)))),
 } satisfies Partial<PaymentSettings>
 
 interface Wanted {
@@ -48,6 +43,21 @@ export function findMallOrder({ lines, address, amount }: Wanted): Question<PayO
       if (sameGoods && sameAddress && total === Number(amount)) return { order_no, amount: decimal.money(total) }
     }
   })
+}
+
+/**
+ * Finds an order of an activity whose reply was lost, by what its checkout has shown: its services number their options in their
+ * own way.
+ */
+export function findActivityOrder(
+  order_type: number, [wanted]: readonly QuotedGoods[], address: Wanted['address'], amount: number | string,
+): Question<PayOrder | undefined> {
+  return newestOrders(unpaid, orders => {
+    const found = orders.find(({ mobile, address: where, goods: { pay_price, goods_list: [line] } }) =>
+      mobile === address.mobile && where === address.address && Number(pay_price) === Number(amount)
+      && line?.title === wanted?.title && line?.spec_param.every(({ spec_value }) => wanted?.sku_name.includes(spec_value)))
+    return found && orderPayment(found, order_type)[0]
+  }, order_type)
 }
 
 /** The reply to an order of the mall. */

@@ -1,0 +1,82 @@
+import type { EndpointKey } from '@/api'
+import { withQuery } from '@/common/navigation'
+
+type Amount = string | number
+
+/** A goods item in one of the activities, under whichever names it keeps what all of them show. */
+export interface ActivityItem {
+  picture: string
+  title: string
+  price: Amount
+  was: Amount
+  page: string
+  /** How many have done it already, in words. */
+  done?: string
+  /** Of a group: how many belong to it, and who has joined. */
+  group?: { num: Amount; buy_num: Amount; avatars: string[] }
+}
+
+interface Activity<Row> {
+  title: string
+  tag: string
+  slides: EndpointKey
+  /** Where a slide keeps its picture; a presale's may be the picture itself. */
+  picture: string
+  list: EndpointKey
+  read: (row: Row) => ActivityItem
+}
+
+interface BargainRow {
+  goods_id: Amount
+  cut_goods_id: Amount
+  main_img: string
+  title: string
+  min_price: Amount
+  min_line_price: Amount
+  cut_count: Amount
+}
+
+interface GroupRow {
+  goods_id: Amount
+  p_id: Amount
+  thumb: string
+  title: string
+  group_price: Amount
+  price: Amount
+  num: Amount
+  buy_num: Amount
+  avatars?: string[]
+}
+
+interface PresaleRow {
+  advance_sale_goods_id: Amount
+  main_img: string
+  title: string
+  min_price: Amount
+  original_min_price: Amount
+  sale_person_num: Amount
+}
+
+const activity = <Row>(own: Activity<Row>) => own as unknown as Activity<unknown>
+
+/** By the `type` in the page's address. */
+export const activities: Record<string, Activity<unknown>> = {
+  1: activity<BargainRow>({
+    title: '砍价活动', tag: '砍价', slides: 'getCu_Banners', picture: 'banner', list: 'getCu_getGoodslist',
+    read: ({ goods_id: goodsId, cut_goods_id: cutGoodsId, main_img: picture, title, min_price: price, min_line_price: was, cut_count }) => (
+      { picture, title, price, was, done: `${cut_count}人已砍价成功`, page: withQuery('/activity/details/details', { goodsId, cutGoodsId }) }
+    ),
+  }),
+  2: activity<GroupRow>({
+    title: '拼团活动', tag: '拼团', slides: 'getSpe_carouselMap', picture: 'thumb', list: 'getSpe_list',
+    read: ({ goods_id: goodsId, p_id: pid, thumb: picture, title, group_price: price, price: was, num, buy_num, avatars = [] }) => (
+      { picture, title, price, was, group: { num, buy_num, avatars }, page: withQuery('/activity/details/detailsTwo', { goodsId, pid }) }
+    ),
+  }),
+  3: activity<PresaleRow>({
+    title: '预售活动', tag: '预售', slides: 'getPre_List', picture: 'image', list: 'getPre_List',
+    read: ({ advance_sale_goods_id: goodsId, main_img: picture, title, min_price: price, original_min_price: was, sale_person_num }) => (
+      { picture, title, price, was, done: `${sale_person_num}人已付`, page: withQuery('/activity/details/detailsThree', { goodsId }) }
+    ),
+  }),
+}
