@@ -67,7 +67,7 @@ function drawBackdrop(top: string, page: string): string {
   const pen = new Pen()
   return pen.picture(750, 760, rect(0, 0, 750, 760, 0, top) +
     disc(640, 430, 270, pen.glow('#ffffff70', '#ffffff00')) + disc(90, 480, 210, pen.glow('#ffffff50', '#ffffff00')) +
-    rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page)))
+    rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page))).replace('<svg', '<svg preserveAspectRatio="none"') // Where it is stretched.
 }
 
 const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)

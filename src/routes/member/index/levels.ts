@@ -1,0 +1,124 @@
+import { reactive, watch } from 'vue'
+import { post } from '@/api'
+import { showToast } from '@/common/feedback'
+import { useLoaded } from '@/common/loaded'
+import { usePaymentRoad } from '@/kits/payment/paymentRoad'
+import { onPageShow } from '@/stack/page'
+import type { GiftBagGoods } from '../gifts'
+
+type Amount = number | string
+
+export interface LevelPackage {
+  title: string
+  price: Amount
+  /** Months; 0: for good. The old scheme doesn't tell. */
+  time?: Amount
+}
+
+/** A level that the user can reach. */
+export interface MemberLevel {
+  id: Amount
+  icon: string
+  next_name: string
+  sub_title: string
+  level_color?: string
+  level_bg?: string
+  next_interests?: { logo: string; title: string; subtitle: string }[]
+  /** Position of the package chosen last. */
+  index: number
+}
+
+/** The operator runs one of two schemes of upgrading. In the old one a way that a level doesn't offer is empty. */
+export interface OldLevel extends MemberLevel {
+  tiaojian?: {
+    /** 1: all of them, else any one. */
+    condition_type?: Amount
+    data?: { text: string; percent: Amount; current_num: Amount; max_num: Amount; link?: { link_id?: string } }[]
+  }
+  fufei?: LevelPackage[]
+  libao?: { title?: string; second_title?: string; lists?: GiftBagGoods[] }
+}
+
+/** In the new one its `status` tells. Here a `condition_type` of 1 means any one, else all. */
+export interface NewLevel extends MemberLevel {
+  condition_type: Amount
+  tiaojian?: { status: Amount; condition_type: Amount; list?: Record<string, LevelCondition> }
+  fufei?: { status: Amount; list?: LevelPackage[] }
+  libao?: { status: Amount; list?: GiftBagGoods[] }
+}
+
+/** What else it holds depends on its kind. */
+export interface LevelCondition extends Record<string, Amount | undefined> {
+  /** 1: it counts. */
+  status: Amount
+  /** How much of it is done; 1 is all. */
+  rate: Amount
+}
+
+export interface LevelRecord<Level> {
+  avatar: string
+  nickname: string
+  name: string
+  sub_title: string
+  time?: string
+  list: Level[]
+}
+
+/** The user's level, those that they can reach, and the way to buy one. `<LevelPage :levels>` draws them. */
+export function useLevels<Level extends MemberLevel>(
+  endpoint: 'postMe_list' | 'postMe_listNew', packagesOf: (level: Level) => readonly LevelPackage[],
+) {
+  const user = useLoaded(
+    options => post<LevelRecord<Level>>(endpoint, undefined, options),
+    record => reactive({ ...record, list: record.list.map(level => ({ ...level, index: 0 })) }) as LevelRecord<Level>,
+  )
+  let chosen: LevelPackage | undefined
+  let handedOver = false
+
+  const road = usePaymentRoad({
+    endpoint: 'postMe_Pay',
+    kind: 'vip',
+    request: ({ id, level_id }, pay_type) => ({ pay_type, id, level_id, code: '', source: '' }),
+    numberOf: ({ order_no }: { order_no: string }) => order_no,
+    isPaid: null,
+    yuepay: false,
+    closesSilently: ['sheet'],
+    onHandedOver: () => void (handedOver = true),
+    result: result => void (result === 1 && user.load()),
+  })
+
+  // Another app doesn't report what was paid there.
+  onPageShow(() => {
+    if (handedOver) void user.load()
+    handedOver = false
+  })
+
+  // Packages are bought by their position, which may be another one by now.
+  watch(() => user.value, now => {
+    const { level_id } = road.payOrderParParam
+    if (!road.choosePayType) return
+    const level = now!.list.find(each => each.id === level_id)
+    const id = level ? packagesOf(level).findIndex(each => textOf(each) === textOf(chosen!)) : -1
+    if (id >= 0) return void (road.payOrderParParam = { ...road.payOrderParParam, id })
+    void road.close('sheet')
+    showToast('套餐已变更，请重新选择')
+  })
+
+  function buy(level: Level, index: number) {
+    chosen = packagesOf(level)[index]!
+    level.index = index
+    const before = user.value!
+    road.payOrder({ level_id: level.id, id: index, pay_price: chosen.price }, {
+      isPaid: () => ({
+        endpoint,
+        answer: ({ name, time }: LevelRecord<Level>) => name === level.next_name && (name !== before.name || time !== before.time),
+      }),
+    })
+  }
+
+  return { user, road, buy }
+}
+
+const textOf = ({ title, price, time }: LevelPackage) => [title, price, time].join()
+
+export type Levels<Level extends MemberLevel> = ReturnType<typeof useLevels<Level>>
