@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { memberBooks } from '../../backend/verticals/member/books'
+import { openClient, type Client, type ClientOptions } from '../client'
+
+const levels = '/member/index/index'
+
+async function open(options: ClientOptions = {}) {
+  const client = await openClient({ signedIn: true, at: levels, ...options })
+  const { books } = client.backend
+  const paidBefore = books.payments.length
+  return {
+    ...client,
+    user: books.users[1]!,
+    own: memberBooks(books),
+    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ pay_type, amount }) => [pay_type, amount]),
+  }
+}
+
+/** The client goes to the background and comes back. */
+const leaveAndReturn = ({ page }: Client) => page.evaluate(() => {
+  for (const hidden of [true, false]) {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+})
+
+it('the package whose price shows is the one that is bought, though the list changes underneath', async () => {
+  const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
+  const { own, user, backend } = client
+  const gold = own.levels[1]!
+  const [season, year] = gold.packages
+  await client.tap(year!.title)
+  await client.see('支付金额')
+  gold.packages = [year!, season!]
+  const asked = backend.sent('postMe_list').length
+  await leaveAndReturn(client)
+  await expect.poll(() => backend.sent('postMe_list').length).toBe(asked + 1)
+  await client.tap('支付宝支付')
+  await client.tap('立即支付')
+  await client.tap('支付成功')
+  await client.see('钻石会员')
+  await client.gone(year!.title)
+  expect(backend.sent('postMe_Pay').map(({ params }) => params)).toEqual([{ pay_type: 1, id: 0, level_id: gold.id, code: '', source: '' }])
+  expect(client.paid()).toEqual([[1, year!.price]])
+  expect(user.user_level.name).toBe(gold.name)
+})
+
+it('a package that is no longer sold closes the choice of how to pay', async () => {
+  const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
+  await client.tap('金牌终身卡')
+  await client.see('支付金额')
+  client.own.levels[1]!.packages.pop()
+  await leaveAndReturn(client)
+  expect(await client.toast()).toBe('套餐已变更，请重新选择')
+  await client.gone('支付金额')
+  await client.tap('金牌年卡')
+  await client.see('支付金额')
+})
+
+it('a level paid in the mini program shows on return, and is listed', async () => {
+  const client = await open({
+    prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+  })
+  await client.see('已获得永久权益;')
+  await client.tap('金牌季卡')
+  await client.tap('微信小程序')
+  await client.tap('立即支付')
+  await client.tap('支付并返回')
+  await client.see(/VIP会员\d{4}-\d\d-\d\d到期;/)
+  const { order_no } = client.own.levelOrders.at(-1)!
+  expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: `pages/index/index?payParam=${order_no}/vip/39.90/0/0` }])
+  expect(client.paid()).toEqual([[7, 39_90]])
+
+  await client.page.evaluate(() => void (location.hash = '#/member/index/record'))
+  await client.see(order_no)
+  await client.page.getByRole('tab', { name: '团队订单' }).tap()
+  await client.see('分佣类型:')
+  await client.see('￥10.24')
+})
