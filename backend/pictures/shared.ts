@@ -1,6 +1,7 @@
 import { agency } from './agency'
 import { drawBanner } from './banner'
 import { creator } from './creator'
+import { estate } from './estate'
 import { goods } from './goods'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
@@ -42,9 +43,9 @@ const pictures: Record<string, () => string> = {
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
   tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
-  wy_banner: () => drawBanner({ title: '社区物业', subtitle: '缴费、报修、找管家，一处办好', tone: 'green', height: 300 }),
   ...agency,
   ...creator,
+  ...estate,
   ...town,
 }
 

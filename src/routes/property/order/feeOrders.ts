@@ -1,0 +1,69 @@
+import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { HomeNumber } from '../plots'
+
+type Amount = number | string
+
+/** Months of property fees that somebody pays at once. */
+export interface PropertyOrder {
+  order_no: string
+  /** 1 to pay, 2 paid, 3 closed. */
+  order_status: Amount
+  status_name: string
+  pay_status_name: string
+  year: Amount
+  /** "1,2,3" */
+  month: string
+  price: Amount
+  original_price: Amount
+  point_count: Amount
+  point_discount: Amount
+  commission_count: Amount
+  commission_discount: Amount
+  created_at: string
+  pay_time: string
+}
+
+/** What only its own page shows. */
+export interface PropertyOrderDetail extends PropertyOrder, HomeNumber {
+  plot_name: string
+  acreage: Amount
+  unit_price: Amount
+}
+
+export const monthsOf = ({ month }: PropertyOrder) => String(month).split(',')
+
+/** "1月,2月,", with breaks only between months. */
+export const monthsText = (months: readonly string[]) => months.map(month => `${month}\u2060月,\u200b`).join('')
+
+/** The months of a year that the bill page hands to the settlement. */
+export interface HouseFee {
+  feeID: Amount
+  feeIDgroup: string[]
+  owner_id: Amount
+}
+
+export const propertyPayment = {
+  endpoint: 'postPro_pay',
+  kind: 'property',
+  request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
+  isPaid: ({ order_no }) => ({
+    endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no },
+    answer: ({ order_status }: PropertyOrderDetail) => Number(order_status) === 2,
+  }),
+} satisfies Partial<PaymentSettings>
+
+/** What an order was made of; its price tells which deductions were on. */
+interface Wanted { owner_id: Amount; year: Amount; months: string[]; price: Amount }
+
+/** Finds an unpaid order whose reply was lost. */
+export const findFeeOrder = ({ owner_id, year, months, price }: Wanted): Question<PayOrder | undefined> => ({
+  endpoint: 'getPro_orderList',
+  method: 'get',
+  fields: { page: 1, page_size: 20, order_status: '', order_no: '', owner_id },
+  answer({ list }: { list: PropertyOrder[] }) {
+    const textOf = (all: string[]) => all.toSorted().join()
+    const found = list.find(order => Number(order.order_status) === 1 && String(order.year) === String(year)
+      && Number(order.price) === Number(price) && textOf(monthsOf(order)) === textOf(months))
+    return found && { order_no: found.order_no }
+  },
+})

@@ -1,0 +1,22 @@
+import type { HomeNumber } from '../plots'
+
+type Amount = number | string
+
+/** A fault that a resident has reported. */
+export interface RepairTicket extends HomeNumber {
+  id: Amount
+  work_no: string
+  status_name: string
+  repairs_mobile: string
+  type: Amount
+  content: string
+  image: string[]
+  plot_name: string
+  created_at: string
+  maintain_name: string
+  maintain_mobile: string
+  maintain_time: string
+}
+
+export const types = [{ text: '房屋报修', value: '2' }, { text: '公共报修', value: '1' }]
+export const typeName = ({ type }: RepairTicket) => (Number(type) === 1 ? '公共报修' : '房屋报修')
