@@ -1,4 +1,5 @@
 import type { Books } from './books'
+import { leaveGroup } from './buyingGroups'
 import { yuan } from './money'
 import { payBack } from './payments'
 import { unitPrice } from './pricing'
@@ -87,6 +88,7 @@ function refund(books: Books, protection: Protection, at: number): void {
   record(protection, 5, '退款成功', at)
   if (order.lines.every(line => latest(books, line)?.protect_status === 5)) {
     Object.assign(order, { order_status: 6, close_reason: '已全部退款' })
+    leaveGroup(order)
   }
 }
 

@@ -1,6 +1,9 @@
+import { isContested } from './afterSales'
 import type { Books, User } from './books'
+import { enterGroup, groupState } from './buyingGroups'
 import { parcelNumber } from './kits/parcels'
 import { move } from './money'
+import { payBack } from './payments'
 import type { Order } from './seed/sales'
 
 export const hour = 3_600_000
@@ -15,18 +18,27 @@ export const protectLimit = ({ received_at }: Order) => (received_at ? received_
 export const isVirtual = ({ virtual_cards, order_type }: Order) => Boolean(virtual_cards) || order_type === 11
 /** Costs nothing but points, which are taken with the payment; other orders' points were taken when they were placed. */
 export const costsPointsOnly = ({ order_type, pay_price }: Order) => [6, 11].includes(order_type) && !pay_price
-export const groupHasFormed = ({ group }: Order) => Boolean(group) && group!.users.length >= group!.num
 
 /** Everything that reads orders begins with it. */
 export function closeOverdue(books: Books): void {
   for (const order of books.sales.orders) {
     if (order.order_status === 1 && Date.now() > payLimit(order)) close(books, order, '超时未支付，订单自动关闭')
+    if (order.group) followGroup(books, order, groupState(order.group))
   }
+}
+
+/** Nobody pays for a seat that there isn't any more, and a group that hasn't formed costs nobody anything. */
+function followGroup(books: Books, order: Order, state: 0 | 1 | 2): void {
+  const { order_status, order_no: number, pay_price: money, pay_type } = order
+  if (order_status === 1 && state) close(books, order, state === 1 ? '该团已满员，请重新开团' : '该团已结束，请重新开团')
+  if (order_status !== 2 || state !== 2 || isContested(books, order)) return
+  payBack(books, order, { name: '拼团失败退款', number, money, pay_type: pay_type! })
+  close(books, order, '拼团失败，已退款')
 }
 
 export function paid(user: User, order: Order, pay_type: number): void {
   Object.assign(order, { order_status: 2, pay_time: Date.now(), pay_type })
-  order.group?.users.push({ avatar: user.avatar, is_leader: 0 })
+  if (order.group) enterGroup(order.group, user)
 }
 
 export function ship(order: Order, shipped_at = Date.now()): void {

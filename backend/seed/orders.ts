@@ -3,18 +3,22 @@ import { avatarPicture, bannerPicture } from '../pictures'
 import { sum, unitPrice } from '../pricing'
 import type { Address } from './addresses'
 import type { Goods } from './goods'
-import type { Line, Order, VirtualCard } from './sales'
+import type { BuyingGroup, Line, Order, VirtualCard } from './sales'
 import { testUser } from './users'
 
 /** What was bought: which goods, which of their SKUs, how many. */
 type Item = [goods: number, sku: number, number: number]
 
-interface Sale extends Partial<Order> {
+interface Sale extends Partial<Omit<Order, 'group'>> {
+  group?: Omit<BuyingGroup, 'ends_at'>
   order_type: number
   items: Item[]
 }
 
-const member = (n: number, is_leader: 0 | 1 = 0) => ({ avatar: avatarPicture(n), is_leader })
+const members: Record<number, string> = { 2: '林小满', 3: '陈屿', 5: '许安然', 7: '唐果儿' }
+const member = (n: number, is_leader: 0 | 1 = 0) => (
+  { no: String(100_000 + n), nickname: members[n]!, avatar: avatarPicture(n), is_leader }
+)
 
 /** One of every type, all still to pay. */
 const toPay: Sale[] = [
@@ -75,7 +79,7 @@ export function seedOrders(goods: readonly Goods[], address: Address): Order[] {
   const unpaid = toPay.map((sale, index) => open(sale, now - (toPay.length - index) * hour))
   return [...older, ...unpaid]
 
-  function open({ items, ...own }: Sale, created_at: number): Order {
+  function open({ items, group, ...own }: Sale, created_at: number): Order {
     const lines = items.map(([id, sku, number]): Line => {
       const item = goods.find(each => each.id === id)!
       const chosen = item.sku_list[sku]!
@@ -89,6 +93,7 @@ export function seedOrders(goods: readonly Goods[], address: Address): Order[] {
       pay_price: goods_price + (own.express_price ?? 0) - (own.deduce_price ?? 0),
       total_points: sum(lines, ({ sku, number }) => sku.points * number), prompt: '', remarks: '', form: [], manage_type: 0,
       address: { ...address }, created_at, ...own,
+      ...group && { group: { ...group, users: [...group.users], ends_at: now + 20 * hour } },
     }
     const { order_status } = order
     const wasPaid = order_status > 1 && (order_status < 6 || order.close_reason === '已全部退款')

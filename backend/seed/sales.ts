@@ -48,7 +48,9 @@ export interface VirtualCard {
 export interface BuyingGroup {
   group_id: number
   num: number
-  users: { avatar: string; is_leader: 0 | 1 }[]
+  users: { no: string; nickname: string; avatar: string; is_leader: 0 | 1 }[]
+  /** Until when it can form; else its members get their money back. */
+  ends_at: number
 }
 
 /** The goods of one merchant. What was ordered together has one `trade_id` and is paid together. */

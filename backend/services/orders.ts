@@ -1,8 +1,9 @@
 import { afterSalesOf, isContested } from '../afterSales'
 import type { Books } from '../books'
+import { groupHasFormed, groupState } from '../buyingGroups'
 import { trail } from '../kits/parcels'
 import { yuan } from '../money'
-import { close, closeOverdue, groupHasFormed, isVirtual, payLimit, protectLimit, receive, ship } from '../orderLife'
+import { close, closeOverdue, isVirtual, payLimit, protectLimit, receive, ship } from '../orderLife'
 import { pay } from '../payments'
 import { sum, unitPrice } from '../pricing'
 import type { Line, Order } from '../seed/sales'
@@ -104,7 +105,8 @@ export function findOrder(call: MemberCall, type?: number): Order {
 }
 
 function payTraded(call: MemberCall, type: number, kind: 'shopTeam' | 'shopPresale') {
-  const { order_no, trade_id } = findOrder(call, type)
+  const { order_no, trade_id, order_status, close_reason } = findOrder(call, type)
+  if (order_status === 6) refuse(close_reason ?? '订单已取消')
   if (call.params.text('trade_id') !== trade_id) blame(`${order_no} has another trade_id`)
   return pay(call, kind, { money: 'amount' })
 }
@@ -122,7 +124,7 @@ function detail({ books }: MemberCall, order: Order) {
   const { group, delivery_days = 0 } = order
   return {
     merchant_name, merchant_logo, order: own, delivery_type: 1, delivery_days: delivery_days && `${delivery_days}天`,
-    ...group && { group_order_info: { ...group, status: Number(groupHasFormed(order)) } },
+    ...group && { group_order_info: { ...group, status: groupState(group) } },
   }
 }
 

@@ -13,44 +13,16 @@ export const shop: Service = {
     postSh_goodsList: call => ({ list: call.params.pageOf(wantedGoods(call), 20).map(goodsRow) }),
 
     postSh_shopDetail({ books, params, user }) {
-      const goods = findGoods(books, params.id('good_id'))
-      const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
-      const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
+      const { goods, more } = shownGoods(books, params.id('good_id'))
       if (user) {
         books.visits = books.visits.filter(each => each.user !== user.no || each.goods !== goods.id)
         books.visits.push({ user: user.no, goods: goods.id, at: Date.now() })
       }
-      const { sku_list, reviews, min_deduce_price, category_id, subcategory_id, ...own } = goods
-      return {
-        detail: {
-          ...own,
-          ...goodsRow(goods),
-          level_buy_price: yuan(minOf(goods, 'level_buy_price')),
-          is_open_deduce: Number(min_deduce_price > 0),
-          is_multi_spec: Number(sku_list.length > 1),
-          stock_num: sku_list.reduce((sum, sku) => sum + sku.stock, 0),
-          sku_list: sku_list.map(({ id, spec_img }) => ({ id, spec_img })),
-          video_url: '',
-          video_img_url: '',
-          video_head_img: '',
-          coupons: coupons_list.length ? { coupons_list } : undefined,
-          ship_address: merchant.ship_address,
-          express_value: '全国包邮',
-          is_param: Number(goods.param_value.length > 0),
-          evaluate: {
-            evaluate_num: reviews.length,
-            evaluate_list: reviews.map(({ avatar, nickname, content }) => ({ avatar, nickname, content })),
-          },
-          service_display: 1,
-          merchant_mobile: merchant.mobile,
-          store_display: 1,
-          is_collect: Number(Boolean(user && collected(books, user, goods))),
-        },
-      }
+      return { detail: { ...goodsDetail(books, goods, user), ...more } }
     },
 
     getSh_goodsSku({ books, params }) {
-      return { list: findGoods(books, params.id('good_id')).sku_list.map(skuRow) }
+      return { list: shownGoods(books, params.id('good_id')).goods.sku_list.map(skuRow) }
     },
 
     getSh_canCoupons: ({ books, params, user }) => couponsFor(books, findGoods(books, params.id('goods_id'))).map(each => ({
@@ -110,9 +82,53 @@ export function wantedGoods(call: GuestCall): Goods[] {
 
 const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
 
-/** Goods of the mall, the points mall or the tourism section. */
+/** Goods that the mall's own pages don't list but know, and what there is to know besides. */
+type FindShown = (books: Books, id: number) => { goods: Goods; more: object } | undefined
+const elsewhere: FindShown[] = []
+export const showGoods = (find: FindShown) => void elsewhere.push(find)
+
+function shownGoods(books: Books, id: number): { goods: Goods; more?: object } {
+  for (const find of elsewhere) {
+    const found = find(books, id)
+    if (found) return found
+  }
+  return { goods: findGoods(books, id) }
+}
+
+/** Goods of the mall, of its activities, the points mall or the tourism section. */
 export const anyGoods = (books: Books, id: number) =>
-  books.mall.goods.find(each => each.id === id) ?? [...books.offers.points, ...books.offers.travel].find(each => each.id === id) ?? refuse('商品不存在')
+  [...books.offers.points, ...books.offers.travel].find(each => each.id === id) ?? shownGoods(books, id).goods
+
+/** What a goods page shows. */
+export function goodsDetail(books: Books, goods: Goods, user?: User) {
+  const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
+  const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
+  const { sku_list, reviews, min_deduce_price, category_id, subcategory_id, ...own } = goods
+  return {
+    ...own,
+    ...goodsRow(goods),
+    level_buy_price: yuan(minOf(goods, 'level_buy_price')),
+    is_open_deduce: Number(min_deduce_price > 0),
+    is_multi_spec: Number(sku_list.length > 1),
+    stock_num: sku_list.reduce((sum, sku) => sum + sku.stock, 0),
+    sku_list: sku_list.map(({ id, spec_img }) => ({ id, spec_img })),
+    video_url: '',
+    video_img_url: '',
+    video_head_img: '',
+    coupons: coupons_list.length ? { coupons_list } : undefined,
+    ship_address: merchant.ship_address,
+    express_value: '全国包邮',
+    is_param: Number(goods.param_value.length > 0),
+    evaluate: {
+      evaluate_num: reviews.length,
+      evaluate_list: reviews.map(({ avatar, nickname, content }) => ({ avatar, nickname, content })),
+    },
+    service_display: 1,
+    merchant_mobile: merchant.mobile,
+    store_display: 1,
+    is_collect: Number(Boolean(user && collected(books, user, goods))),
+  }
+}
 
 const inCategory = (goods: Goods, id: number) => [goods.category_id, goods.subcategory_id].includes(id)
 

@@ -1,10 +1,13 @@
 import { ownBooks } from '../../books'
 import { bannerPicture } from '../../pictures'
 import { seedBargainGoods, seedBargains } from './bargainSeed'
+import { seedFlashSales } from './flashSeed'
+import { seedGroupGoods, seedGroups } from './groupSeed'
 
 /** What the activities sell, and what their users have begun. */
 export const activityBooks = ownBooks(books => {
   const bargainGoods = seedBargainGoods(books)
+  const groupGoods = seedGroupGoods(books)
   return {
     /** What the home pages of the activities begin with. */
     banners: {
@@ -12,10 +15,17 @@ export const activityBooks = ownBooks(books => {
         bannerPicture({ title: '喊上好友一起砍', subtitle: '砍到底价就能带走', tone: 'red', kind: 'headphones', height: 300 }),
         bannerPicture({ title: '居家好物砍价节', subtitle: '最低三折', tone: 'orange', kind: 'lamp', height: 300 }),
       ],
+      group: [
+        bannerPicture({ title: '人多更便宜', subtitle: '两人就能成团', tone: 'orange', kind: 'fruit', height: 300 }),
+        bannerPicture({ title: '好物一起拼', subtitle: '不成团全额退款', tone: 'blue', kind: 'earbuds', height: 300 }),
+      ],
     },
-    /** How bargains are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
+    /** How activities are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
     shareType: 2 as 1 | 2 | 3,
     bargainGoods,
     bargains: seedBargains(bargainGoods),
+    groupGoods,
+    groups: seedGroups(books, groupGoods),
+    flashSales: seedFlashSales(books),
   }
 })

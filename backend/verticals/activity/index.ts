@@ -1,3 +1,5 @@
 import { bargains } from './bargains'
+import { flashSales } from './flashSales'
+import { groups } from './groups'
 
-export default [bargains]
+export default [bargains, groups, flashSales]
