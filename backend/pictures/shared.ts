@@ -1,5 +1,6 @@
 import { agency } from './agency'
 import { drawBanner } from './banner'
+import { courier } from './courier'
 import { creator } from './creator'
 import { estate } from './estate'
 import { goods } from './goods'
@@ -44,6 +45,7 @@ const pictures: Record<string, () => string> = {
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
   tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
   ...agency,
+  ...courier,
   ...creator,
   ...estate,
   ...town,

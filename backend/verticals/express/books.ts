@@ -10,6 +10,11 @@ export const expressBooks = ownBooks(({ addresses }) => {
     orders: seedOrders(channels, addresses),
     /** What the send form's notice says, "" for its own. */
     notice: '',
+    /** Shows over the send form while its `status` is 1. */
+    campaign: {
+      status: 0, company_list: ['北辰快递', '青鸟速递', '云驰快运'], new_user_discount: 3, order_discount: 0, order_num: 0,
+      custom_back_img: '', custom_back_title: '新人寄件礼', custom_back_button: '马上去寄',
+    },
     /** Points that a paid order earns for each yuan. */
     award: 1,
   }

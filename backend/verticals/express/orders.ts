@@ -38,6 +38,13 @@ export const orders: Service = {
   member: {
     postEx_pay: call => pay(call, 'express', { number: 'order_sn', money: 'pay_price' }),
 
+    postEx_list({ books, params, user }) {
+      const status = params.choice('order_status', [0, 1, 2, 3, 4, 99], { or: undefined })
+      const { orders } = expressBooks(books)
+      const rows = orders.filter(each => each.user === user.no && (status === undefined || each.order_status === status))
+      return { data: params.pageOf(rows.reverse(), 10, 'page_size').map(orderRow) }
+    },
+
     postEx_detail(call) {
       const { orders, award } = expressBooks(call.books)
       const order = ownOrder(call, orders, 'order_sn')

@@ -14,10 +14,10 @@ interface Offer { points: Amount; price: Amount }
  * Lets points pay a part of what is bought; `<DeductionRow :deduction>` draws the switch. It counts only while there is such an
  * offer and the user has the points for it, whatever was switched on for another price before.
  *
- * `shortage` tells who has too few: a toast, or the notice `kPoints` in its mode 1 or 2. Without it the backend only offers
- * what the user can pay.
+ * `shortage` tells who has too few: a toast, with its `words`, or the notice `kPoints` in its mode 1 or 2. Without it the backend
+ * only offers what the user can pay.
  */
-export function useDeduction(offer: () => Offer | false | undefined, shortage?: 'toast' | 1 | 2) {
+export function useDeduction(offer: () => Offer | false | undefined, shortage?: 'toast' | 1 | 2, words?: string) {
   const deduction = shallowReactive({
     /** As the user has left the switch. */
     wanted: false,
@@ -54,7 +54,7 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
     if (deduction.on) deduction.wanted = false
     else if (!isLogin()) showToast('你还未登录')
     else if (!lacksPoints()) deduction.wanted = true
-    else if (shortage === 'toast') showToast(`${pointsName()}余额不足`)
+    else if (shortage === 'toast') showToast(words ?? `${pointsName()}余额不足`)
     else return shortage
   }
 

@@ -1,0 +1,32 @@
+export interface PickupDay {
+  date_zh: string
+  date_en: string
+  week: string
+}
+
+/** When couriers come: whole hours, "9:00" to "17:00", and how many minutes of a slot must be left. */
+export interface PickupHours {
+  reservationStartTime: string
+  reservationEndTime: string
+  reservationTimeDifference: number
+}
+
+const slots = ['09:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
+const names = ['今天', '明天', '后天']
+const two = (part: number) => String(part).padStart(2, '0')
+
+/** The days on which a courier can still come, each with its slots. */
+export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupDay; slots: string[] }[] {
+  const [first, end] = [parseInt(hours.reservationStartTime), parseInt(hours.reservationEndTime)]
+  const open = slots.filter(slot => parseInt(slot) >= first && parseInt(slot) < end)
+  return names.map((week, ahead) => {
+    const date = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead)
+    const [month, day] = [two(date.getMonth() + 1), two(date.getDate())]
+    const date_en = `${date.getFullYear()}/${month}/${day}`
+    const minutesLeft = (slot: string) => (Date.parse(`${date_en} ${slot.split('-')[1]}`) - now.getTime()) / 60_000
+    return {
+      day: { date_zh: `${month}月${day}日`, date_en, week },
+      slots: open.filter(slot => minutesLeft(slot) > hours.reservationTimeDifference),
+    }
+  }).filter(day => day.slots.length)
+}

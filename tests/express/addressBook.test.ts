@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { openClient } from '../client'
+
+it('keeps whom parcels go to, also from a pasted text and with a fixed line', async () => {
+  const client = await openClient({ at: '/express/address/index', signedIn: true, prepare: ({ books }) => void (books.addresses = []) })
+  await client.tap('新建地址')
+  const field = (name: string) => client.page.getByLabel(name, { exact: true }).filter({ visible: true })
+
+  await field('粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号 13900139000')
+  await client.tap('自动识别')
+  await expect.poll(() => field('联系方式').inputValue()).toBe('13900139000')
+  // Nobody else's number stays with the next name.
+  await field('粘贴地址').fill('王五 江苏省苏州市姑苏区平江路66号')
+  await client.tap('自动识别')
+  await expect.poll(() => field('姓名').inputValue()).toBe('王五')
+  expect(await field('联系方式').inputValue()).toBe('')
+
+  for (const number of ['12812345678', '+8613812345678', '0512 1234567']) {
+    await field('联系方式').fill(number)
+    await client.tap('确定')
+    await client.see('联系方式格式不正确')
+  }
+  await field('联系方式').fill('0512-1234567')
+  await client.tap('确定')
+  await client.see('江苏省苏州市姑苏区平江路66号')
+  expect(client.backend.books.addresses).toMatchObject([{ name: '王五', mobile: '0512-1234567', area: '320508', is_default: 0, tag: '' }])
+
+  await client.tap('复制')
+  expect((await client.calls('clipboard')).at(-1)?.args).toEqual(['姓名:王五;手机号:0512-1234567;地址:江苏省苏州市姑苏区平江路66号'])
+  await client.tap(/平江路/)
+  await client.see('编辑地址')
+})

@@ -1,0 +1,178 @@
+import { expect, it } from 'vitest'
+import { expressBooks, foundHeavier } from '../../backend/verticals/express/books'
+import { openClient, type Client, type ClientOptions } from '../client'
+import { payFromBalance } from '../mall'
+
+const form = '/express/express/index'
+const atForm = /^\/express\/express\/index/
+const orders = '/express/order/index'
+
+async function open(options: ClientOptions = {}) {
+  const client = await openClient({ signedIn: true, at: form, ...options })
+  const { books } = client.backend
+  const own = expressBooks(books)
+  const [ordered, paidBefore] = [own.orders.length, books.payments.length]
+  return {
+    ...client,
+    own,
+    user: books.users[1]!,
+    sent: () => own.orders.slice(ordered),
+    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
+      .map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
+  }
+}
+
+const quote = (client: Client, name: string) => client.page.getByRole('button', { name }).filter({ visible: true })
+const plus = (client: Client) => client.page.locator('.van-stepper__plus').filter({ visible: true }).last()
+
+const parties = ['寄', '收'] as const
+
+async function address(client: Client, end: typeof parties[number], detail: RegExp) {
+  await client.page.locator('.parties button').nth(parties.indexOf(end)).tap()
+  await client.page.locator('li').getByText(detail).tap()
+  await client.arrive(atForm)
+}
+
+async function describe(client: Client, sender = /文三路/, receiver = /平江路/) {
+  await address(client, '寄', sender)
+  await address(client, '收', receiver)
+  await client.tap('请选择物品信息')
+  await client.tap('图书')
+  await client.tap('确定')
+}
+
+async function chooseCarrier(client: Client, name: string) {
+  await client.tap(/多家快递比价/)
+  await quote(client, name).tap()
+  await client.tap('确定选择')
+  await client.arrive(atForm)
+}
+
+it('sends an insured parcel at its quoted price, less the offer and the points, and rewards it', async () => {
+  const client = await open({ at: '/express/index/index' })
+  const { user, own } = client
+  const [points, balance] = [user.credit1, user.credit2]
+  await client.tap('马上去寄')
+  await client.arrive(`${form}?tab=0`)
+  await client.tap(/多家快递比价/)
+  expect(await client.toast()).toBe('请填写寄件人信息')
+  await describe(client)
+  await client.tap(/多家快递比价/)
+  await client.see('6.50') // 9.50 less the first parcel's 3
+  await plus(client).tap()
+  await quote(client, '北辰快递').getByText('8.50').waitFor()
+  await client.tap('确定选择')
+
+  await client.tap('保价')
+  await client.tap('自定义物品价值')
+  await client.page.getByPlaceholder('请输入物品价值').fill('1000')
+  await client.tap('计算保费')
+  await client.see('¥5.00元')
+  await client.tap('确认')
+  await client.tap(/是否使用/)
+  await client.tap('期望上门时间')
+  await client.tap(/后天/)
+  await client.tap('13:00-15:00')
+  await client.tap('确定')
+
+  // 9.50 for the first kilogram, 2 for the second, 5 for the insurance; less 3, and 1.70 for 170 points.
+  await client.tap('立即下单')
+  await payFromBalance(client)
+  await client.see('成功消费')
+  const [order] = client.sent()
+  expect(order).toMatchObject({
+    order_status: 1, package_weight: 2, insured: 1000_00, freight: 16_50, company_discount: 3_00, pay_price: 11_80,
+  })
+  expect(order!.pickup_time).toMatch(/ 13:00-15:00$/)
+  expect(client.paid()).toEqual([[order!.order_sn, 3, 11_80, 170_00]])
+  expect([user.credit1, user.credit2]).toEqual([points - 170_00, balance - 11_80])
+  expect(own.orders.filter(({ order_status }) => !order_status)).toHaveLength(2)
+  await client.tap('立即收下')
+  await client.arrive(orders)
+})
+
+it('orders nothing at the price of another parcel', async () => {
+  const client = await open()
+  await describe(client)
+  await chooseCarrier(client, '青鸟速递')
+  await client.see(/如快递结算后/)
+
+  const needsQuote = async () => {
+    await client.see(/多家快递比价/)
+    await client.tap('立即下单')
+    expect(await client.toast()).toBe('请选快递公司')
+  }
+  await client.tap('物品信息')
+  await plus(client).tap()
+  await client.tap('确定')
+  await needsQuote()
+
+  await chooseCarrier(client, '青鸟速递')
+  await address(client, '收', /江南大道/)
+  await needsQuote()
+
+  // An address that is only looked at changes nothing; one that is edited does, and one that is deleted is gone.
+  await chooseCarrier(client, '青鸟速递')
+  const row = () => client.page.locator('li', { hasText: '江南大道' }).filter({ visible: true })
+  await client.tap(/江南大道/)
+  await row().getByText('编辑').tap()
+  await client.page.getByLabel('联系方式').filter({ visible: true }).fill('0571-87654321')
+  await client.tap('确定')
+  await row().getByText('0571-87654321').waitFor()
+  await client.back()
+  await client.see(/0571-87654321/)
+  await needsQuote()
+  await client.tap(/江南大道/)
+  await row().getByText('删除').tap()
+  await client.page.getByRole('alertdialog').getByText('确定').tap()
+  await client.gone('江南大道')
+  await client.back()
+  await client.see('收件人信息')
+  expect(client.sent()).toEqual([])
+})
+
+it('makes and pays one order though both answers are lost, and leaves an order without a reward for the list', async () => {
+  const client = await open({
+    at: `${form}?tab=2`,
+    prepare: ({ books, on }) => {
+      expressBooks(books).award = 0
+      on('postEx_create').lose(1)
+      on('postEx_pay').lose(1)
+    },
+  })
+  await describe(client, /文三路/, /江南大道/)
+  await client.tap('快递公司')
+  await quote(client, '同城小哥').tap()
+  const ordering = client.page.getByRole('button', { name: '立即下单' })
+  await ordering.tap()
+  await ordering.tap({ force: true })
+  await payFromBalance(client)
+  await client.arrive(orders)
+  expect(client.sent()).toMatchObject([{ express_type: 1, pay_price: 14_50, order_status: 1 }])
+  expect(client.paid()).toEqual([[client.sent()[0]!.order_sn, 3, 14_50, 0]])
+})
+
+it('leaves an order that is not paid to the list', async () => {
+  const client = await open({ at: `${form}?tab=1` })
+  await describe(client)
+  await chooseCarrier(client, '云驰快运')
+  await client.tap('立即下单')
+  await client.page.getByRole('button', { name: '关闭' }).last().tap()
+  await client.tap('放弃')
+  await client.arrive(orders)
+  expect(client.sent()).toMatchObject([{ express_type: 2, order_status: 0 }])
+})
+
+it('lets nobody send who owes a surcharge', async () => {
+  const client = await open({
+    prepare: ({ books }) => {
+      const { orders: all, campaign } = expressBooks(books)
+      campaign.status = 1
+      foundHeavier(all.findLast(({ user, order_status }) => user === books.users[1]!.no && order_status === 1)!, 2)
+    },
+  })
+  await client.see('您有1单快递超重需要补差，请尽快补差，以免影响快递进度！')
+  expect(await client.page.getByText('快递特惠').count()).toBe(0)
+  await client.tap('去补差')
+  await client.arrive('/express/overweight/index')
+})
