@@ -1,8 +1,8 @@
-import { ownOrder } from '../../kits/orders'
-import { parcelNumber } from '../../kits/parcels'
+import { ownOrder, teamOrders } from '../../kits/orders'
+import { parcelNumber, trail } from '../../kits/parcels'
 import { points, yuan } from '../../money'
-import { expectPayments, pay } from '../../payments'
-import type { Service } from '../../server/call'
+import { expectPayments, pay, payBack } from '../../payments'
+import { Done, refuse, type Service } from '../../server/call'
 import { timeText } from '../../times'
 import { expressBooks, surchargeSum } from './books'
 import type { CourierOrder } from './seed'
@@ -43,6 +43,35 @@ export const orders: Service = {
       const { orders } = expressBooks(books)
       const rows = orders.filter(each => each.user === user.no && (status === undefined || each.order_status === status))
       return { data: params.pageOf(rows.reverse(), 10, 'page_size').map(orderRow) }
+    },
+
+    postEx_teamlist(call) {
+      const rows = call.params.pageOf(teamOrders(call, expressBooks(call.books).orders), 10, 'page_size')
+      return { list: rows.map(({ order, ...row }) => ({ ...row, order_sn: order.order_sn, pay_price: yuan(order.pay_price) })) }
+    },
+
+    postEx_cancel(call) {
+      const order = ownOrder(call, expressBooks(call.books).orders, 'order_sn')
+      if (order.order_status !== 0) refuse('订单状态已变更，请刷新')
+      Object.assign(order, { order_status: 2, status_code: 4 })
+      return new Done('取消成功')
+    },
+
+    postEx_refundOrder(call) {
+      const { books } = call
+      const order = ownOrder(call, expressBooks(books).orders, 'order_sn')
+      if (order.status_code !== 1) refuse('快递员已揽收，无法取消')
+      Object.assign(order, { order_status: 4, status_code: 4, refund_status: 2 })
+      const { order_sn: number, pay_price: money, point_price, pay_type } = order
+      payBack(books, order, { name: '寄快递', number, money, points: point_price, pay_type: pay_type! })
+      return new Done('取消成功，运费将原路退回')
+    },
+
+    postEx_queryTrance(call) {
+      const { pay_time, received_at, status_code, sender, receiver } = ownOrder(call, expressBooks(call.books).orders, 'order_sn')
+      if (status_code !== 2) return []
+      return trail({ shipped_at: pay_time! + 3_600_000, received_at }, sender.city, receiver.city)
+        .map(({ context, time }) => `${timeText(time)} ${context}`)
     },
 
     postEx_detail(call) {

@@ -1,10 +1,7 @@
-import { buying } from './buying'
-import { couriers } from './couriers'
 import { goods } from './goods'
 import { orders } from './orders'
 import { shops } from './shops'
-import { vouchers } from './vouchers'
 
 export { localBooks } from './books'
 
-export default [shops, goods, buying, orders, vouchers, couriers]
+export default [shops, goods, orders]

@@ -1,0 +1,63 @@
+import type { OrderStep } from '@/kits/orders/orderSteps'
+
+type Amount = number | string
+
+/** An order as lists tell it. */
+export interface CourierOrderRow {
+  order_sn: string
+  logo: string
+  way_bill: string
+  /** 0 to pay, 1 on its way, 2 cancelled, 3 done, 4 refunded, 99 a surcharge is due. */
+  order_status: Amount
+  status_name: string
+  pay_status: Amount
+  /** 1: the courier hasn't come yet. */
+  status_code: Amount
+  /** 2: refunded already. */
+  refund_status: Amount
+  sender_city: string
+  sender: string
+  receiver_city: string
+  receiver: string
+  created_at: string
+}
+
+/** What only its own page shows. */
+export interface CourierOrderDetail extends CourierOrderRow {
+  delivery_phone: string
+  package_name: string
+  package_weight: Amount
+  channel_name: string
+  freight: Amount
+  insured: Amount
+  point_price: Amount
+  coupon_price: Amount
+  company_discount: Amount
+  remark: string
+  /** 2 and 4: the carrier has turned it down. */
+  out_trade_status: Amount
+  out_trade_msg: string
+  rebate_price: Amount
+  rebate_point: Amount
+  price: Amount
+  pay_price: Amount
+  refund_amount: Amount
+  award_point?: Amount
+  /** All that the carrier asks for besides, and what is left to pay of it. */
+  record_supplement_price: Amount
+  supplement_price: Amount
+  overweight_weight: Amount
+  overweight_freight: Amount
+  freight_haocai: Amount
+  change_bill_freight: Amount
+  freight_insured: Amount
+}
+
+export const isUnpaid = ({ pay_status, order_status }: CourierOrderRow) => Number(pay_status) === 0 && Number(order_status) === 0
+export const isCancellable = ({ status_code, refund_status }: CourierOrderRow) => Number(status_code) === 1 && Number(refund_status) !== 2
+export const owesSurcharge = ({ order_status }: CourierOrderRow) => Number(order_status) === 99
+
+export const refundStep = {
+  question: '取消订单可能会产生逆向费用,资金将在半小时之内退回你的账户,您确定取消订单吗?', confirmText: '确定', cancelText: '再想想',
+  endpoint: 'postEx_refundOrder',
+} satisfies OrderStep<CourierOrderRow>
