@@ -64,13 +64,13 @@ export function openBooks() {
     signIn: seedSignIn(),
     addresses,
     mall,
-    /** What the points mall and the tourism section have. */
+    /** What the points mall, the tourism section and the presales have. */
     get offers() {
       return (offers ??= seedOffers(mall))
     },
     /** Quotes, orders and payments of the mall. */
     get sales() {
-      return (sales ??= seedSales(seedOrders([...mall.goods, ...this.offers.points, ...this.offers.travel], addresses[0]!), payments))
+      return (sales ??= seedSales(seedOrders([...mall.goods, ...Object.values(this.offers).flat()], addresses[0]!), payments))
     },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */

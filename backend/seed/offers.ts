@@ -7,7 +7,10 @@ const places: [place: string, tour: string][] = [
   ['呼伦贝尔', '草原自驾 5 天 4 晚 含越野车'], ['厦门', '鼓浪屿 3 天 2 晚 含船票'],
 ]
 
-/** What the points mall and the tourism section sell, in the mall's own orders. */
+/** The mall's goods that are sold before they ship. */
+const presales = [2, 14, 17, 22, 27, 33, 38, 41, 44, 47, 50, 53]
+
+/** What the points mall, the tourism section and the presales sell, in the mall's own orders. */
 export function seedOffers({ goods }: ReturnType<typeof seedMall>) {
   return {
     /** Paid in points alone, or in part; those of the tourism section likewise. */
@@ -19,6 +22,12 @@ export function seedOffers({ goods }: ReturnType<typeof seedMall>) {
       sku_list: item.sku_list.map(sku => ({
         ...sku, price: index % 2 ? Math.round(sku.price / 3000) * 100 : 0, points: Math.ceil(sku.price / 100) * 10,
       })),
+    })),
+    presale: goods.filter(({ id }) => presales.includes(id)).map((item): Goods => ({
+      ...item,
+      id: 40_000 + item.id,
+      min_deduce_price: 0,
+      sku_list: item.sku_list.map(sku => ({ ...sku, line_price: sku.price, price: Math.round(sku.price * 0.08) * 10 })),
     })),
     travel: [1, 2, 3, 4].flatMap(n => places.map(([place, tour], index): Goods => {
       const main_img = sceneryPicture(place)

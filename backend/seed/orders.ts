@@ -34,7 +34,7 @@ const toPay: Sale[] = [
       { id: 2, name: '陈屿', sex: '男', card_no: '3101**********1234', mobile: '13800000003' },
     ],
   },
-  { order_type: 9, items: [[17, 2, 1]], delivery_days: 7 },
+  { order_type: 9, items: [[40_017, 2, 1]], delivery_days: 7 },
   { order_type: 8, items: [[15, 0, 1]] },
   { order_type: 6, items: [[20_012, 0, 1]] },
   { order_type: 6, items: [[20_015, 0, 1]] },

@@ -95,9 +95,9 @@ function shownGoods(books: Books, id: number): { goods: Goods; more?: object } {
   return { goods: findGoods(books, id) }
 }
 
-/** Goods of the mall, of its activities, the points mall or the tourism section. */
+/** Goods of the mall, or of whatever else sells in its orders. */
 export const anyGoods = (books: Books, id: number) =>
-  [...books.offers.points, ...books.offers.travel].find(each => each.id === id) ?? shownGoods(books, id).goods
+  Object.values(books.offers).flat().find(each => each.id === id) ?? shownGoods(books, id).goods
 
 /** What a goods page shows. */
 export function goodsDetail(books: Books, goods: Goods, user?: User) {

@@ -44,9 +44,15 @@ export const home = (): Template => ({
       element_style: { style: { image: { url: iconPicture('notice', 'orange') } } },
     }],
     ['Rubik', cube(4, [
-      [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'headphones', width: 340, height: 340 }, page('/activity/index/index')],
+      [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'headphones', width: 340, height: 340 }, page('/activity/index/seckill')],
       [{ title: '新人专享', subtitle: '首单立减', tone: 'purple', width: 340, height: 162 }, custom(2)],
       [{ title: '积分好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
+    ])],
+    ['Rubik', cube(3, [
+      [{ title: '砍价', tone: 'orange', kind: 'lamp', width: 166, height: 162 }, page('/activity/index/index?type=1')],
+      [{ title: '拼团', tone: 'green', kind: 'fruit', width: 166, height: 162 }, page('/activity/index/index?type=2')],
+      [{ title: '预售', tone: 'purple', kind: 'speaker', width: 166, height: 162 }, page('/activity/index/index?type=3')],
+      [{ title: '商学院', tone: 'blue', kind: 'tablet', width: 166, height: 162 }, page('/business/index/index')],
     ])],
     ['TitleBar', title('今日好价', ['更多', page('/pages/goods/ifylist')])],
     ['GoodsGroup', goods({ list_type: 2, show_type: 2, category_id: 5 }, {

@@ -19,7 +19,7 @@ export const welfare = (): Template => ({
       [{ title: '天天签到', subtitle: '连签 7 天得 100 积分', tone: 'orange', width: 340, height: 340 }, page('/pages/mine/sign')],
       [{ title: '赚佣金', subtitle: '随时可提现', tone: 'blue', kind: 'phone', width: 340, height: 162 }, page('/task/unionTask/hall')],
       [{ title: '红包', tone: 'red', kind: 'giftCard', width: 166, height: 162 }, page('/map/index/index')],
-      [{ title: '抽奖', tone: 'purple', kind: 'earbuds', width: 166, height: 162 }, page('/activity/lachine/lachine')],
+      [{ title: '拉新', tone: 'purple', kind: 'earbuds', width: 166, height: 162 }, page('/activity/lachine/lachine')],
     ])],
     ['Notice', {
       content: { notice: 3, default_text: '每天来看看，福利不落空' },

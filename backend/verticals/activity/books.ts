@@ -4,6 +4,16 @@ import { seedBargainGoods, seedBargains } from './bargainSeed'
 import { seedFlashSales } from './flashSeed'
 import { seedGroupGoods, seedGroups } from './groupSeed'
 
+/** On which terms something is sold before it ships. */
+export interface Presale {
+  ends_at: number
+  /** 1: the days count from the payment on. */
+  delivery_type: 1 | 2
+  delivery_days: number
+  /** How many have paid. */
+  persons: number
+}
+
 /** What the activities sell, and what their users have begun. */
 export const activityBooks = ownBooks(books => {
   const bargainGoods = seedBargainGoods(books)
@@ -19,10 +29,16 @@ export const activityBooks = ownBooks(books => {
         bannerPicture({ title: '人多更便宜', subtitle: '两人就能成团', tone: 'orange', kind: 'fruit', height: 300 }),
         bannerPicture({ title: '好物一起拼', subtitle: '不成团全额退款', tone: 'blue', kind: 'earbuds', height: 300 }),
       ],
+      presale: [bannerPicture({ title: '新品抢先订', subtitle: '付款后 7 天内发货', tone: 'purple', kind: 'speaker', height: 300 })],
     },
     /** How activities are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
     shareType: 2 as 1 | 2 | 3,
     bargainGoods,
+    /** By the numbers of their goods, which stand among the books' offers. */
+    presales: new Map(books.offers.presale.map(({ id }, n): [number, Presale] => [id, {
+      ends_at: Date.now() + (n + 1) * 86_400_000, persons: 862 - n * 57,
+      delivery_type: n % 4 === 3 ? 2 : 1, delivery_days: [7, 15, 3, 30][n % 4]!,
+    }])),
     bargains: seedBargains(bargainGoods),
     groupGoods,
     groups: seedGroups(books, groupGoods),

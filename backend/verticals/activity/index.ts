@@ -1,5 +1,6 @@
 import { bargains } from './bargains'
 import { flashSales } from './flashSales'
 import { groups } from './groups'
+import { presales } from './presales'
 
-export default [bargains, groups, flashSales]
+export default [bargains, groups, flashSales, presales]

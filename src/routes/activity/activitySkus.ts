@@ -7,6 +7,3 @@ export const activitySku = (
 
 /** Everybody buys one at a time. */
 export const singly = () => ({ least: 1, most: 1 })
-
-/** Until a time that the backend tells in seconds. */
-export const secondsUntil = (time: number | string) => Math.max(0, Number(time) - Math.floor(Date.now() / 1000))

@@ -1,0 +1,15 @@
+/** When a presale ships. */
+export interface Delivery {
+  /** 1: so long after the payment, else at that time. */
+  delivery_type: number | string
+  delivery_days: string
+}
+
+export const shipsWhen = ({ delivery_type, delivery_days }: Delivery) => `${Number(delivery_type) === 1 ? '付款' : '在'}${delivery_days}后发货`
+
+/** What the goods page hands to the checkout. */
+export interface PresaleLine {
+  advance_sale_goods_id: number | string
+  goods_sku_id: number | string
+  number: number
+}
