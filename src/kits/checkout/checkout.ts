@@ -52,6 +52,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   /** What the quote was made for. */
   let quoted = settings.wish ?? {} as Wish
   let [asked, applied] = [0, 0]
+  /** Searches for the address that go on: a price follows, whatever an earlier question has brought meanwhile. */
+  let finding = 0
 
   const order = shallowReactive({
     road,
@@ -96,7 +98,9 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.asking = true
     if (settings.ships !== false) {
       order.address = pickedAddress() ?? order.address
+      finding++
       const address = await checkoutAddress()
+      finding--
       if (address === undefined) return lost()
       order.address = address
     }
@@ -104,7 +108,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   }
 
   function lost() {
-    order.asking = false
+    order.asking = finding > 0
     order.failed = true
     order.reason = ''
     showToast('网络状态不好~')
@@ -123,7 +127,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
       order.quote = reply.data
     }
     if (question !== asked) return
-    order.asking = false
+    order.asking = finding > 0
     if (reply?.code === 200) return
     order.wish = quoted
     if (!reply) return lost()

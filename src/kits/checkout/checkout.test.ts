@@ -1,0 +1,36 @@
+import { expect, it, vi } from 'vitest'
+import { useCheckout } from './checkout'
+
+let show = () => {}
+const addresses: ((address: object) => void)[] = []
+const quotes: ((reply: object) => void)[] = []
+
+vi.mock('@/api', () => ({ insist: (ask: () => unknown) => ask() }))
+vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
+vi.mock('@/common/navigation', () => ({}))
+vi.mock('@/kits/payment/paymentRoad', () => ({ usePaymentRoad: () => ({}) }))
+vi.mock('@/stack/page', () => ({
+  usePage: vi.fn(), usePageTimer: vi.fn(), onPageLoad: vi.fn(), onPageUnload: vi.fn(), onPageShow: (hook: () => void) => (show = hook),
+}))
+vi.mock('./checkoutAddress', () => ({ pickedAddress: vi.fn(), checkoutAddress: () => new Promise(done => addresses.push(done)) }))
+
+const settled = () => new Promise(done => setTimeout(done))
+
+it('sells nothing while another price is to follow, though an earlier one arrives', async () => {
+  const order = useCheckout({
+    quote: () => new Promise<object>(done => quotes.push(done)) as never,
+    payment: { endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result: () => {} },
+  })
+  show()
+  addresses[0]!({ id: 1 })
+  await settled()
+  show()
+  quotes[0]!({ code: 200, data: 'first' })
+  await settled()
+  expect([order.quote, order.asking]).toEqual(['first', true])
+  addresses[1]!({ id: 1 })
+  await settled()
+  quotes[1]!({ code: 200, data: 'second' })
+  await settled()
+  expect([order.quote, order.asking]).toEqual(['second', false])
+})
