@@ -79,11 +79,17 @@ export async function openClient(options: ClientOptions = {}) {
     /** A thing with exactly this text, or one that matches; the newest where several show. */
     find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),
     tap: (text: string | RegExp) => client.find(text).tap(),
-    /** Waits until the text shows somewhere, within a longer one too. */
-    see: (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor(),
+    /** Waits until the text shows somewhere, within a longer one too. A toast may have gone again since the last touch. */
+    see: (text: string | RegExp) =>
+      page.getByText(text).filter({ visible: true }).or(page.locator('html').and(page.getByTitle(text))).first().waitFor(),
     /** Waits until the text shows nowhere. */
     async gone(text: string | RegExp) {
       await page.getByText(text).filter({ visible: true }).first().waitFor({ state: 'hidden' })
+    },
+    /** Waits until whatever slides or fades has come to rest. */
+    async rest() {
+      await page.waitForFunction(() => document.getAnimations().every(({ playState, effect }) =>
+        playState !== 'running' || effect?.getComputedTiming().endTime === Infinity))
     },
     /** The text of the toast that shows or has shown since the last touch, or else of the next one. */
     toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
@@ -142,8 +148,10 @@ export async function openClient(options: ClientOptions = {}) {
   })
 
   if (slowProcessor) await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowProcessor })
-  await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`)
-  await page.locator('.page').first().waitFor()
+  // No step of the test's own can be wrong here.
+  const timeout = 120_000
+  await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`, { timeout })
+  await page.locator('.page').first().waitFor({ timeout })
   if (network) await client.setNetwork(network)
   return client
 }
@@ -172,10 +180,15 @@ function watchToasts() {
   let [showing, last]: (string | undefined)[] = []
   new MutationObserver(() => {
     const text = document.querySelector('.toast:not(.toast-leave-active)')?.textContent?.trim()
-    if (text !== showing) last = text ?? last
+    if (text === showing) return
+    last = text ?? last
     showing = text
+    if (text) document.documentElement.title = text
   }).observe(document, { childList: true, characterData: true, subtree: true, attributeFilter: ['class'] })
-  addEventListener('pointerdown', () => (last = undefined), true);
+  addEventListener('pointerdown', () => {
+    last = undefined
+    document.documentElement.title = ''
+  }, true);
   (window as unknown as Watched).lastToast = () => {
     const text = showing ?? last
     last = undefined

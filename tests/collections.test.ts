@@ -8,7 +8,7 @@ const titles = (client: Client) => cards(client).locator('h3').allInnerTexts()
 const toEnd = ({ page }: Client) => page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
 
 /** A finger that pulls something to the left. */
-async function swipe({ devtools, page }: Client, index: number) {
+async function swipe({ devtools, page, rest }: Client, index: number) {
   const box = (await page.locator('.collected-row').nth(index).boundingBox())!
   const y = box.y + box.height / 2
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
@@ -16,7 +16,7 @@ async function swipe({ devtools, page }: Client, index: number) {
   await touch('touchStart', 300)
   for (let x = 280; x >= 120; x -= 20) await touch('touchMove', x)
   await touch('touchEnd')
-  await page.waitForTimeout(400)
+  await rest()
 }
 
 describe('collected goods', () => {

@@ -70,7 +70,7 @@ test('an advert stays open after its link, and can always be closed', async () =
   await client.arrive('/pages/about/about')
   await client.back()
   await client.arrive(/^\/pages\/custom/)
-  await client.page.waitForTimeout(600)
+  await client.rest()
   expect(await pictures(client).count()).toBe(1)
 
   const close = client.page.getByRole('button', { name: '关闭' })

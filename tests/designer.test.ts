@@ -103,12 +103,7 @@ describe('home', () => {
     const client = await openClient({ at: home, signedIn: true, prepare: backend => backend.slowAll(400) })
     await client.see('猜你喜欢')
     await client.page.waitForLoadState('networkidle')
-    const moved = await client.page.evaluate(() => new Promise<number>(resolve => {
-      const sum = (entries: PerformanceEntryList) => entries.reduce((all, entry) => all + (entry as unknown as { value: number }).value, 0)
-      new PerformanceObserver(list => resolve(sum(list.getEntries()))).observe({ type: 'layout-shift', buffered: true })
-      setTimeout(resolve, 500, 0)
-    }))
-    expect(moved).toBeLessThan(0.005)
+    expect(await client.jumps()).toEqual([])
   })
 
   test('reloads its own part after a renewed session, and keeps its list', async () => {
@@ -205,10 +200,12 @@ describe('the operator\'s bar', () => {
 
 describe('mine', () => {
   test('a late answer about the user doesn\'t log anybody in again', async () => {
-    const client = await openClient({ at: '/pages/mine/mine', signedIn: true, prepare: ({ on }) => on('getUs_UserInfo').slow(1200) })
-    await client.see('林小满')
+    const client = await openClient({ at: '/pages/about/about', signedIn: true })
+    const late = holdBack(client, 'getUs_UserInfo')
+    await client.page.evaluate(() => (location.hash = '#/pages/mine/mine'))
+    await late.asked
     await client.page.evaluate(() => ['userInfo', 'uSid'].forEach(key => localStorage.removeItem(key)))
-    await client.page.waitForTimeout(1500)
+    await late.arrive()
     expect(await client.page.evaluate(() => localStorage.getItem('userInfo'))).toBe(null)
   })
 })
@@ -221,10 +218,12 @@ describe('a custom page', () => {
   })
 
   test('counts a browse task down and reports it, also after the page is left', async () => {
-    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 8 } })
+    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 50 } })
+    await client.page.clock.install()
     await client.tap('福利')
-    await client.see(/^[1-8]S$/)
+    await client.see(/^\d\dS$/)
     await client.tap('首页')
+    await client.page.clock.runFor(50_000)
     await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length).toBe(1)
     expect(await client.page.evaluate(() => localStorage.getItem('countdown'))).toBe(null)
   })

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import type { Steering } from '../backend/server/steering'
 import type { Goods } from '../backend/seed/goods'
 import { openClient, type ClientOptions } from './client'
 
@@ -127,7 +128,8 @@ describe('what the page shows', () => {
   })
 
   it('shows at once what the tapped card has shown', async () => {
-    const client = await openClient({ signedIn: true, at: '/pages/index/index', prepare: ({ on }) => on('postSh_shopDetail').slow(3000) })
+    const client = await openClient({ signedIn: true, at: '/pages/index/index' })
+    const { release } = client.backend.on('postSh_shopDetail').hold()
     const card = client.page.locator('.goods-card').first()
     const [title, price] = [await card.locator('h3').innerText(), await card.locator('.price').innerText()]
     await card.tap()
@@ -136,12 +138,15 @@ describe('what the page shows', () => {
     expect(await about.innerText()).toBe(`${title}\n${price.replace('¥', '￥')}`)
     await expect.poll(() => client.page.locator('.pictures img').evaluate((img: HTMLImageElement) => img.naturalWidth)).toBeGreaterThan(0)
     expect(await client.page.getByText('商品已下架').count()).toBe(0)
+    release()
     await client.see('立即购买')
   })
 
   it('waits for its goods, and offers to try again where they got lost or something went wrong', async () => {
-    const client = await openGoods(shirt, { prepare: ({ on }) => on('postSh_shopDetail').slow(1200).body('{"code":500}', 1) })
+    let answer!: ReturnType<Steering['hold']>
+    const client = await openGoods(shirt, { prepare: ({ on }) => void (answer = on('postSh_shopDetail').body('{"code":500}', 1).hold()) })
     await client.page.locator('.about .waiting').waitFor()
+    answer.release()
     await client.find('重试').waitFor()
     expect(await client.page.getByText(/已下架|暂无/).count()).toBe(0)
     client.backend.on('postSh_shopDetail').lose(1)
@@ -182,9 +187,12 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
 })
 
 it('counts a browse task down and reports it once, also after it was left', async () => {
-  const client = await openGoods(shirt, { stored: { countdown: 8 } })
-  await client.see(/^[1-7]S$/)
+  const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
+  await client.page.clock.install()
+  await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail?goodsId=22' })
+  await client.see(/^\d\dS$/)
   await client.page.evaluate(() => { location.hash = '#/pages/order/list' })
+  await client.page.clock.runFor(50_000)
   await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').map(({ params }) => params))
     .toEqual([{ type: '1', type_key: 'goods_detail_browse' }])
   expect(await client.stored('countdown')).toBe(null)

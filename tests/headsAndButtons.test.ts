@@ -52,7 +52,6 @@ test.each([{ fixed: 1, names: 2 }, { fixed: 2, names: 1 }])('the user stays in s
   await client.see('用户ID:100002')
   expect(await name.count()).toBe(1)
   await scroll(client, 400)
-  await client.page.waitForTimeout(400)
   await expect.poll(() => name.count()).toBe(names)
 })
 

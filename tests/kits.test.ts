@@ -51,10 +51,14 @@ it('draws a chart anew when its data change', async () => {
 describe('videos', () => {
   const running = (client: Client) => client.page.evaluate(() => [...document.querySelectorAll('video')].flatMap((each, n) => (each.paused ? [] : n)))
 
+  /** On a slow machine they would end meanwhile. */
+  const endless = (client: Client) => client.page.locator('video').evaluateAll((all: HTMLVideoElement[]) => all.forEach(each => (each.loop = true)))
+
   it('play one at a time, until they leave the screen or their page is covered', async () => {
     const client = await open('Contents')
     const play = (n: number) => client.page.locator('.video').nth(n).getByLabel('播放', { exact: true }).tap()
     await play(1)
+    await endless(client)
     await expect.poll(() => running(client)).toEqual([1])
     await play(2)
     await expect.poll(() => running(client)).toEqual([2])
@@ -72,10 +76,8 @@ describe('videos', () => {
     await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
     const video = client.page.locator('.video').first()
     await video.getByLabel('播放', { exact: true }).tap()
-    await video.locator('video').evaluate((each: HTMLVideoElement) => (each.loop = true)) // A busy machine would be at its end.
+    await endless(client)
     await expect.poll(() => running(client)).toEqual([0])
-    // On a slow machine it would end meanwhile.
-    await video.locator('video').evaluate((each: HTMLVideoElement) => (each.loop = true))
     await video.locator('.stage').tap({ position: { x: 30, y: 30 } })
     await video.getByLabel('全屏', { exact: true }).tap()
     await expect.poll(() => video.locator('video').boundingBox()).toEqual({ x: 0, y: 0, width: 375, height: 812 })

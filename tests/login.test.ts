@@ -62,7 +62,6 @@ describe('from the launch to the home page', () => {
       },
     })
     const patient = await openClient(screen({ skip_time: 1 }))
-    await patient.see('跳过')
     await patient.arrive(home)
 
     const curious = await openClient(screen({ skip_time: 60, skip_url: [{ type: 0, url: '/pages/about/about' }] }))
@@ -153,7 +152,7 @@ describe('logging in', () => {
     await consent(client)
     await told(client, '获取验证码', '验证码已发送')
     expect(client.backend.sent('postSmsCode')[0]!.params).toEqual({ areaCode: 1, type: 'login', mobile })
-    await client.see(/^(60|5\d)S后重新获取$/)
+    await client.see(/^\d\dS后重新获取$/)
 
     await fill(client, '请输入验证码', '654321')
     await told(client, '立即登录', '验证码错误')

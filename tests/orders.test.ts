@@ -197,9 +197,9 @@ describe('one order', () => {
 
   it('tells how long it can be paid, why it was cancelled, and goes when it is deleted', async () => {
     const client = await openOrder(2, {
-      prepare: ({ books }) => void (books.sales.orders.findLast(each => each.order_type === 2)!.created_at = Date.now() + 3_665_000),
+      prepare: ({ books }) => void (books.sales.orders.findLast(each => each.order_type === 2)!.created_at = Date.now() + 1_800_000),
     })
-    await client.see(/^剩余1天01时0[01]分\d\d秒自动关闭$/)
+    await client.see(/^剩余1天00时[12]\d分\d\d秒自动关闭$/)
     await client.tap('取消订单')
     await client.tap('商品选错了')
     await client.tap('提交')

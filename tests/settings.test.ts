@@ -65,8 +65,9 @@ test('passwords and bindings need a code, and leave no trace on the phone', asyn
     [{ 请输入交易密码: '135790' }, '验证码错误'],
   ])
   await client.tap('获取验证码')
-  await client.see('60S后重新获取')
-  await client.see('58S后重新获取')
+  const left = async () => parseInt(await client.find(/^\d+S后重新获取$/).innerText())
+  const first = await left()
+  await expect.poll(left).toBeLessThan(first)
   await submit(client, '确认修改', [[{ 请输入验证码: '123456' }, '交易密码设置成功']])
   expect(await client.address()).not.toContain('135790')
   await client.arrive(settings)

@@ -83,12 +83,14 @@ describe('rewards', () => {
 
 it('pays for looking at goods and at a custom page for as long as the task says', async () => {
   const client = await openSign({ prepare: ({ books }) => {
-    books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 8 }))
+    books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 50 }))
   } })
+  await client.page.clock.install()
   for (const [index, opened] of [/goodsDetail\?goodsId=1$/, /custom\?params=.*template_id/].entries()) {
     await button(client, '去完成').first().tap()
     await client.arrive(opened)
-    await client.see(/^[1-8]S$/)
+    await client.see(/^\d\dS$/)
+    await client.page.clock.runFor(50_000)
     await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').length).toBe(index + 1)
     await client.back()
     await client.arrive(at)

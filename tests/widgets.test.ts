@@ -98,7 +98,7 @@ describe('notices', () => {
     for (const [x, y] of [[20, 780], [187, 400]] as const) {
       await client.tap('快递特惠')
       await client.see('获得前2单立减3元特惠')
-      await client.page.waitForTimeout(400)
+      await client.rest()
       await client.page.touchscreen.tap(x, y)
       await client.gone('获得前2单立减3元特惠')
     }

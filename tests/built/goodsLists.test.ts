@@ -22,11 +22,10 @@ test('2,000 goods cost what their data costs', async () => {
   await client.see('第1件')
   const loaded = () => backend.sent('postSh_goodsList').length * 20
 
-  async function memory() {
-    await page.waitForTimeout(500)
+  async function kept(name: 'Nodes' | 'JSHeapUsedSize') {
     await devtools.send('HeapProfiler.collectGarbage')
     const { metrics } = await devtools.send('Performance.getMetrics')
-    return (name: string) => metrics.find(metric => metric.name === name)!.value
+    return metrics.find(metric => metric.name === name)!.value
   }
 
   async function scrollUntil(done: () => boolean | Promise<boolean>) {
@@ -37,13 +36,13 @@ test('2,000 goods cost what their data costs', async () => {
   }
 
   await scrollUntil(() => loaded() >= 300)
-  const before = await memory()
+  await page.waitForLoadState('networkidle')
+  const [nodes, heap] = [await kept('Nodes'), await kept('JSHeapUsedSize')]
   const rows = count - loaded()
   await scrollUntil(async () => await page.getByText('没有更多了').count() > 0)
   await client.see(`第${count}件`)
-  const after = await memory()
-  expect(after('Nodes')).toBeLessThan(before('Nodes') * 1.2)
-  expect((after('JSHeapUsedSize') - before('JSHeapUsedSize')) / rows).toBeLessThan(1500)
+  await expect.poll(() => kept('Nodes')).toBeLessThan(nodes * 1.2)
+  await expect.poll(() => kept('JSHeapUsedSize')).toBeLessThan(heap + rows * 1500)
 
   // Back at the top stands what stood there.
   await page.evaluate(() => document.querySelector('.page-scroller')!.scrollTo(0, 0))

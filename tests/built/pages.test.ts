@@ -26,16 +26,21 @@ test('fifty pages opened and closed leave nothing behind', async () => {
   async function round() {
     for (let n = 1; n <= 50; n++) await open(client, `/pages/order/list?status=${n}`)
     for (let n = 1; n <= 50; n++) await close(client)
-    await page.waitForTimeout(1000)
+    await page.waitForLoadState('networkidle')
+  }
+  /** What is kept, once everything has gone that does. */
+  async function kept(name: string) {
     await devtools.send('HeapProfiler.collectGarbage')
     const { metrics } = await devtools.send('Performance.getMetrics')
-    return (name: string) => metrics.find(metric => metric.name === name)!.value
+    return metrics.find(metric => metric.name === name)!.value
   }
 
-  const before = await round()
-  const after = await round()
-  for (const name of ['JSHeapUsedSize', 'Nodes', 'JSEventListeners']) {
-    expect(after(name), name).toBeGreaterThan(0)
-    expect(after(name) / before(name), name).toBeLessThan(1.1)
+  await round()
+  const names = ['JSHeapUsedSize', 'Nodes', 'JSEventListeners']
+  const before = await Promise.all(names.map(kept))
+  await round()
+  for (const [index, name] of names.entries()) {
+    expect(before[index]).toBeGreaterThan(0)
+    await expect.poll(() => kept(name), { message: name }).toBeLessThan(before[index]! * 1.1)
   }
 })
