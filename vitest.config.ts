@@ -1,6 +1,9 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
+/** Files share the browser and the modules of their worker: starting those anew for each takes longer than many a journey. */
+const journeys = { runner: './tests/runner.ts', isolate: false }
+
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
@@ -20,7 +23,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
           exclude: ['tests/built/**'],
-          runner: './tests/runner.ts',
+          ...journeys,
         },
       },
       {
@@ -28,7 +31,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
         test: {
           name: 'built',
           include: ['tests/built/**/*.test.ts'],
-          runner: './tests/runner.ts',
+          ...journeys,
         },
       },
     ],
