@@ -151,6 +151,7 @@ describe('a link', () => {
     [`https://a.cn/O2OMerchant/and/much/more/after/it`, 'toast 商户ID获取失败,线上二维码不符合要求'],
     [`${digest}15O2OShop,O2OMerchant`, 'page /o2o/onpay/index?id=15O2OShop%2C'],
     [`${digest}https://a.cn?PMID=1&smid=2&O2OOffline`, 'page /o2o/onpay/offline?pmid=1&smid=2'],
+    [`${digest}https://a.cn?pmid=1&smid=2O2OOffline`, 'page /o2o/onpay/offline?pmid=1&smid=2'],
     [`${digest}https://a.cn?pmid=1&smid=2%26pmid=3&O2OOffline`, 'toast 商户ID获取失败,线下二维码不符合要求'],
     [`${digest}https://a.cn?pmid=1&O2OOffline`, 'toast 商户ID获取失败,线下二维码不符合要求'],
     [`${digest}007O2OShop`, 'page /o2o/shop/index?id=007'],

@@ -29,8 +29,10 @@ const kinds: CodeKind[] = [
   },
   {
     word: 'O2OOffline',
-    follow: (_, text) =>
-      openWithIds('/o2o/onpay/offline', { pmid: getQueryStringUrl(text, 'pmid'), smid: getQueryStringUrl(text, 'smid') }),
+    follow(_, text) {
+      const address = text.replace(/O2OOffline$/, '')
+      return openWithIds('/o2o/onpay/offline', { pmid: getQueryStringUrl(address, 'pmid'), smid: getQueryStringUrl(address, 'smid') })
+    },
     refusal: '商户ID获取失败,线下二维码不符合要求',
   },
   {

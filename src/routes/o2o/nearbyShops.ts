@@ -1,0 +1,32 @@
+import { ref } from 'vue'
+import type { Call, CallOptions } from '@/api'
+import type { ShopRow } from '@/designer/blocks/shops/shops'
+import { usePagedList } from '@/kits/lists/pagedList'
+import { findPosition, type LngLat } from '@/kits/place/position'
+import { onPageLoad, onReachBottom } from '@/stack/page'
+
+export interface ShopPage { list: ShopRow[] }
+
+/** Shops with their way from the user, which takes a position. `<NearbyShops :shops>` lists them. */
+export function useNearbyShops(ask: (page: number, position: LngLat, quiet: CallOptions) => Call<ShopPage>, wait: number) {
+  let position: LngLat | undefined
+  /** The phone didn't say where it is. */
+  const lost = ref(false)
+
+  const list = usePagedList({
+    async prepare() {
+      position ??= await findPosition({ keep: false })
+      lost.value = !position
+      return !lost.value
+    },
+    request: (page, quiet) => ask(page, position!, quiet),
+    rows: ({ data }) => data.list,
+    id: ({ id }) => id,
+    wait,
+  })
+  onPageLoad(() => void list.reload())
+  onReachBottom(list.more)
+  return { list, lost }
+}
+
+export type NearbyShopList = ReturnType<typeof useNearbyShops>
