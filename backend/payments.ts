@@ -64,6 +64,8 @@ interface Fields {
   made?: string
   /** Off where the balance can't pay. */
   balance?: false
+  /** On where type 14 is WeChat's app; else it leads into the mini program. */
+  appTakes14?: boolean
 }
 
 /** Answers a pay request. A client that pays again, or another sum, is at fault. */
@@ -78,9 +80,9 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
   const { points = 0 } = due
   if (fields.points && params.integer(fields.points, { or: 0 }) * 100 !== points) blame(`${number} costs ${points / 100} points`, '订单金额有误')
 
-  const ways = [1, 2, 8, 13, ...fields.made ? [7, 14] : [], ...fields.balance ?? true ? [3] : []]
+  const ways = [1, 2, 8, 13, ...fields.made ? [7, 14] : fields.appTakes14 ? [14] : [], ...fields.balance ?? true ? [3] : []]
   const pay_type = params.choice(fields.type ?? 'pay_type', points && !due.money ? [4] : ways)
-  if (pay_type === 7 || pay_type === 14) return
+  if (pay_type === 7 || pay_type === 14 && !fields.appTakes14) return
   const byAccount = pay_type === 3 || pay_type === 4
   if (byAccount) checkTradingPassword(user, params.text('password', { or: '' }))
   if (user.credit1 < points) refuse('积分不足')
@@ -100,7 +102,7 @@ export function paidOutside(books: Books, told: string): void {
   const [, number, kind, sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
   const [id] = /\bP\d+\b/.exec(told) ?? []
   const payment = number
-    ? inMiniProgram(books, number, kind as PayKind, parseCents(sum) ?? NaN)
+    ? inMiniProgram(books, number, kind as PayKind, toCents(sum))
     : books.payments.find(each => each.id === id)
   if (!payment) return blame(`nobody waits for this payment: ${told}`)
   if (payment.paid) return // Payment apps may report twice.
@@ -113,6 +115,9 @@ export function paidOutside(books: Books, told: string): void {
   payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
   if (wasPaid) blame(`${payment.number} was paid twice`)
 }
+
+/** A share of an amount may come with parts of a cent. */
+const toCents = (sum = '') => parseCents(/^\d+\.\d{3,4}$/.test(sum) ? Number(sum).toFixed(2) : sum) ?? NaN
 
 /** The mini program looks at the order itself before it takes money. */
 function inMiniProgram(books: Books, number: string, kind: PayKind, money: number): Payment {
@@ -178,7 +183,7 @@ function settle(books: Books, payment: Payment, due: Due): void {
 /** What the payment app takes: a signed text, a record or an address, which all name the payment. */
 function orderInformation({ id, pay_type, amount }: Payment): unknown {
   if (pay_type === 13) return `https://pay.example/scan/${id}`
-  if (pay_type !== 2) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
+  if (![2, 14].includes(pay_type)) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
   return {
     appid: 'wx0000000000000000', partnerid: '1900000000', prepayid: id, package: 'Sign=WXPay', noncestr: 'standin',
     timestamp: Math.floor(Date.now() / 1000), sign: 'standin',

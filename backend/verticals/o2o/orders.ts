@@ -37,7 +37,7 @@ expectPayments('O2O', (books, number) => {
 
 export const orders: Service = {
   member: {
-    postOt_payOrder: call => pay(call, 'O2O'),
+    postOt_payOrder: call => pay(call, 'O2O', { appTakes14: true }),
 
     /** A merchant takes a customer's voucher. */
     postOt_Verify({ books, params }) {

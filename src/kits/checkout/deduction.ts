@@ -27,8 +27,12 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
       const offered = offer()
       return offered && Number(offered.points) > 0 && Number(offered.price) > 0 ? offered : undefined
     },
+    /** The switch shows as on. */
+    get lit(): boolean {
+      return deduction.wanted && !lacksPoints()
+    },
     get on(): boolean {
-      return deduction.wanted && Boolean(deduction.offer) && !lacksPoints()
+      return deduction.lit && Boolean(deduction.offer)
     },
     /** What it takes off the price, and what it costs in points: 0 while it is off. */
     get price(): Amount {
@@ -51,7 +55,7 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
 
   /** Answers the mode of the notice that has to show instead, if one has to. */
   function toggle(): 1 | 2 | undefined {
-    if (deduction.on) deduction.wanted = false
+    if (deduction.lit) deduction.wanted = false
     else if (!isLogin()) showToast('你还未登录')
     else if (!lacksPoints()) deduction.wanted = true
     else if (shortage === 'toast') showToast(words ?? `${pointsName()}余额不足`)

@@ -50,6 +50,8 @@ export interface PaymentSettings {
   payType?: 3 | 4
   /** Off where the balance can't pay. */
   yuepay?: boolean
+  /** On where a payment app takes type 14, too, which else leads into the mini program. */
+  appTakes14?: boolean
   /** Only for who has a trading password, whatever pays. */
   needsPassword?: boolean
   /** What closes without asking whether to give up. */
@@ -303,8 +305,10 @@ export function usePaymentRoad(common: PaymentSettings) {
     paying = false
   }
 
+  const leadsToMiniProgram = (type: PayType) => paysInMiniProgram(type) && !(type === 14 && settings.appTakes14)
+
   async function pay(type: PayType, password: string) {
-    if (paysInMiniProgram(type) && !settings.numberOf) return openMiniProgram(type, road.orderNumber)
+    if (leadsToMiniProgram(type) && !settings.numberOf) return openMiniProgram(type, road.orderNumber)
     const order = road.payOrderParParam
     const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
     let reply: ReplyEnvelope<never> | undefined
@@ -340,7 +344,7 @@ export function usePaymentRoad(common: PaymentSettings) {
       showToast(reply.msg)
       return getOrderResult(2)
     }
-    if (paysInMiniProgram(type)) return openMiniProgram(type, settings.numberOf!(reply.data))
+    if (leadsToMiniProgram(type)) return openMiniProgram(type, settings.numberOf!(reply.data))
     // Somebody may come back from the payment app without its ever answering; Alipay's scan entry never does.
     if (type === 13) handedAway(type)
     else onReturn = () => handedAway(type)

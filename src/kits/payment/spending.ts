@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { post, type Call } from '@/api'
+import { post, type Call, type EndpointKey } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, showLoad } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
@@ -9,22 +9,28 @@ import { usePage } from '@/stack/page'
 
 /**
  * An account that a page sends money or points from, never twice: where the reply was lost, the account is read
- * again, and `onGone` hears how much less it holds. The page must not send the same again then.
+ * again, and `onGone` hears how much less it holds. The page must not send the same again then. `source` is for a page that
+ * learns more from where it reads the account.
  */
-export function useSpending(credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void) {
+export function useSpending<Source = UserCredit>(
+  credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void,
+  { endpoint, held }: { endpoint: EndpointKey; held: (data: Source) => string | number } = {
+    endpoint: 'postUs_UserCreditTwo', held: data => (data as UserCredit)[credit],
+  },
+) {
   /** What can be spent; empty until it is known. */
   const figure = ref('')
   let before = ''
 
   function read() {
-    const call = post<UserCredit>('postUs_UserCreditTwo')
+    const call = post<Source>(endpoint)
     void call.then(({ code, data }) => {
-      if (code === 200) figure.value = String(data[credit])
+      if (code === 200) figure.value = String(held(data))
     })
     return call
   }
 
-  const lock = useWriteLock(() => lookInto({ endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[credit] }, now => {
+  const lock = useWriteLock(() => lookInto({ endpoint, answer: held }, now => {
     figure.value = String(now)
     if (figure.value !== before) onGone(decimal.subtract(before, now))
   }))
