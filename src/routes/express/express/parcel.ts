@@ -49,6 +49,8 @@ export function useParcel(tab: number) {
   return reactive({
     parcel,
     request,
+    /** Changes with everything that a quote depends on. */
+    subject,
     sameCity: computed(() => modes[parcel.current]!.express_type === 1),
     /** What was quoted for this very parcel, and which of it was chosen. */
     quotes: computed(() => current.value?.quotes ?? []),
@@ -56,8 +58,9 @@ export function useParcel(tab: number) {
     /** What the insurance costs, which the price holds. */
     premium: computed(() => (parcel.premiumVal && current.value?.chosen?.price_insured) || 0),
 
-    choose(chosen: ChannelQuote, quotes: readonly ChannelQuote[] = [chosen]) {
-      answer.value = { to: subject.value, quotes, chosen }
+    /** `to` is the subject that was asked about, where the answer may come late. */
+    choose(chosen: ChannelQuote, quotes: readonly ChannelQuote[] = [chosen], to = subject.value) {
+      answer.value = { to, quotes, chosen }
     },
     switchTo(tab: number) {
       Object.assign(parcel, fresh(), { current: tab })

@@ -1,0 +1,76 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { post } from '@/api'
+import { jumpTo } from '@/common/navigation'
+import { pointsName } from '@/common/settings'
+import { useDeduction } from '@/kits/checkout/deduction'
+import type { Fact } from '@/kits/orders/FactRows.vue'
+import { usePaymentRoad } from '@/kits/payment/paymentRoad'
+import { usePageTimer } from '@/stack/page'
+import { courierPayment, findCourierOrder } from '../courierPayment'
+import { lessOff, offerOf } from '../quotes'
+import { modes, type ParcelForm } from './parcel'
+
+type Amount = number | string
+
+const orders = '/express/order/index'
+
+/** What a parcel comes to, and the way from there to its paid order. */
+export function useCourierOrder(form: ParcelForm) {
+  const deduction = useDeduction(
+    () => form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', '积分不足')
+  watch(() => form.quote, () => void (deduction.wanted = false))
+
+  const offer = computed(() => form.quote && offerOf(form.quote))
+  const discount = computed(() => offer.value?.amount ?? 0)
+  const totalPrice = computed(() => (form.quote ? lessOff(form.quote.price, discount.value, deduction.price) : 0))
+
+  const bill = computed((): Fact[] => [
+    ['运费', `￥${form.quote?.price ?? 0}`],
+    ['保价', `¥${form.premium}${form.premium ? '（已含在运费内）' : ''}`],
+    [`抵扣${pointsName()}`, deduction.on ? `${deduction.points}${pointsName()}` : ''],
+    [`${pointsName()}抵扣金额`, deduction.on ? `${deduction.price}元` : ''],
+    ['优惠金额', `¥${discount.value}`],
+    ['总费用', `¥${totalPrice.value}`, 'strong'],
+  ])
+
+  const later = usePageTimer()
+  const reward = shallowRef<{ paid: Amount; points: Amount; award_point: Amount }>()
+  const leave = () => jumpTo(orders, 4)
+
+  const road = usePaymentRoad({
+    ...courierPayment,
+    deducted: () => deduction.points,
+    result(result, { order_sn, pay_price = '' }) {
+      if (result !== 1) return { after: 1000, to: orders }
+      const { points } = deduction
+      const call = post<{ award_point?: Amount }>('postEx_detail', { order_sn }, { warning: false })
+      void call.then(({ code, data }) => {
+        const { award_point = 0 } = code === 200 ? data : {}
+        if (Number(award_point) > 0) reward.value = { paid: pay_price, points, award_point }
+      })
+      // Without a reward a form that stayed would look as if nothing had been paid.
+      return { after: 1000, to: () => void call.ended.then(() => later(0, () => reward.value || leave())) }
+    },
+  })
+
+  function place() {
+    const { parcel } = form
+    const quote = form.quote!
+    const [from, to] = [parcel.addressSend!, parcel.addressPut!]
+    road.placeOrder({
+      endpoint: 'postEx_create',
+      fields: {
+        express_type: modes[parcel.current]!.express_type, price: totalPrice.value, ...form.orderFields(quote),
+        use_coupon: deduction.on ? 1 : 0, coupon_price: quote.coupon_price ?? 1, point_price: quote.point_price ?? 0,
+        company_discount: discount.value,
+      },
+      order: ({ order_sn, price }: { order_sn: string; price: string }) => ({ order_sn, pay_price: price }),
+      find: findCourierOrder(
+        { sender: from.name, sender_city: from.city.name, receiver: to.name, receiver_city: to.city.name },
+        { price: totalPrice.value, channel_name: quote.channel_name, package_name: parcel.classItem!.name, package_weight: parcel.number },
+      ),
+    })
+  }
+
+  return reactive({ deduction, offer, totalPrice, bill, reward, road, place, leave })
+}
