@@ -1,18 +1,14 @@
 import { yuan } from '../../money'
 import { refuse, type Call, type Service } from '../../server/call'
 import { memberBooks } from './books'
-import { termOf } from './levels'
+import { grantRow } from './levels'
 import type { Gift } from './seed'
 
 export const gifts: Service = {
   guest: {
     getMe_goodsList({ books, params }) {
       const rows = memberBooks(books).gifts.filter(({ status }) => status)
-      return {
-        list: params.pageOf(rows).map(({ id, main_img, title, price, line_price, months, level }) => ({
-          id, main_img, title, right_description: termOf(months), level_name: level.name, price: yuan(price), line_price: yuan(line_price),
-        })),
-      }
+      return { list: params.pageOf(rows).map(gift => ({ ...grantRow(gift), line_price: yuan(gift.line_price) })) }
     },
 
     postMe_detail(call) {

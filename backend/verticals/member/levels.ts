@@ -48,9 +48,10 @@ function record<Row>({ books, user }: MemberCall, row: (level: Level, gifts: Gif
 
 const common = ({ id, name, icon, sub_title, level_color, level_bg, next_interests }: Level) =>
   ({ id, next_name: name, icon, sub_title, level_color, level_bg, next_interests })
-const giftRow = ({ id, main_img, title, price, months, level }: Gift) =>
-  ({ id, main_img, title, price: yuan(price), right_description: termOf(months), level_name: level.name })
-export const termOf = (months: number) => (months ? `${months}个月` : '永久')
+const giftRow = ({ id, main_img, title, price }: Gift) => ({ id, main_img, title, price: yuan(price) })
+/** The same with what it grants. */
+export const grantRow = (gift: Gift) => ({ ...giftRow(gift), right_description: termOf(gift.months), level_name: gift.level.name })
+const termOf = (months: number) => (months ? `${months}个月` : '永久')
 
 export const levels: Service = {
   member: {
@@ -78,7 +79,7 @@ export const levels: Service = {
           condition_type: 1,
           tiaojian: { status: 1, condition_type: level.id % 2, list: level.conditions },
           fufei: { status: 1, list: level.packages.map(({ price, ...pack }) => ({ ...pack, price: yuan(price) })) },
-          libao: { status: gifts.length ? 1 : 0, list: gifts.map(giftRow) },
+          libao: { status: gifts.length ? 1 : 0, list: gifts.map(grantRow) },
         })),
         time: until ? timeText(until).slice(0, 10) : '永久权益',
       }
