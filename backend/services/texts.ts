@@ -8,7 +8,6 @@ export const texts: Service = {
     getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
     getTK_freeActivity: () => ({ activity: { rule: ruleTexts.freeOrder } }),
     getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),
-    getLa_index: () => ({ info: { rules_text: ruleTexts.inviting } }),
     getOt_agreement: () => ({ agreement: ruleTexts.localEntry }),
     postEx_agreement: () => ({ agreement: ruleTexts.courier.content, agreement_title: ruleTexts.courier.title }),
     getOt_goodsType: () => ({ service_agreement: ruleTexts.delivery }),

@@ -21,3 +21,5 @@ export const images = pictures('20260101', 'shared', [
 ])
 
 export const activityImages = pictures('20260101', 'activity', ['pt_tx', 'pt_group', 'la_banner', 'la_banner_two', 'la_banner_side'])
+
+export const schoolImages = pictures('20260101', 'school', ['Bu_No_bg'])

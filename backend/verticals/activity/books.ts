@@ -33,6 +33,13 @@ export const activityBooks = ownBooks(books => {
     },
     /** How activities are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
     shareType: 2 as 1 | 2 | 3,
+    /** How invitations are rewarded: 1 with money, 3 with points; once it is over, the results are on display. */
+    campaign: { award_type: 1, publicity_status: 0 },
+    /** Who has invited most; nothing while no ranking is on. */
+    ranking: {
+      starts_at: Date.now() - 12 * 86_400_000, ends_at: Date.now() + 6.4 * 86_400_000,
+      names: ['沈星河', '一颗小梨子', '阿布爱吃鱼', '陆知夏', '橘子汽水', '程野', '顾清欢', '半糖去冰', '宋予安', '山野来信', '叶小舟', '乔木'],
+    } as { starts_at: number; ends_at: number; names: string[] } | undefined,
     bargainGoods,
     /** By the numbers of their goods, which stand among the books' offers. */
     presales: new Map(books.offers.presale.map(({ id }, n): [number, Presale] => [id, {

@@ -1,0 +1,66 @@
+import { computed, ref, watch } from 'vue'
+import { get, post } from '@/api'
+import { handCopy, showToast } from '@/common/feedback'
+import { useLoaded } from '@/common/loaded'
+import { askForLogin, goBack } from '@/common/navigation'
+import { isLogin } from '@/common/session'
+import { useWriteLock } from '@/common/writeLock'
+import { sharedPage } from '@/kits/media/sharedPage'
+import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
+import type { SchoolItem } from '../school'
+
+export interface ArticleDetail extends SchoolItem {
+  publisher: string
+  publisher_avatar?: string
+  /** As HTML. */
+  content?: string
+  /** Of the video. */
+  url?: string
+  /** What sharing copies, and what others read of it. */
+  share_url?: string
+  share_content?: string
+}
+
+/** An article or a video on its own page, with what its readers can do. */
+export function useSchoolItem(address: string) {
+  const id = usePage().query.text('articleId')
+  const later = usePageTimer()
+  const item = useLoaded(options => get<ArticleDetail>('getBu_detail', { id }, options))
+  const lock = useWriteLock()
+  onPageLoad(item.load)
+  watch(() => item.reason, why => {
+    if (!why) return
+    showToast(why)
+    later(1500, goBack)
+  })
+
+  const liked = computed(() => Number(item.value?.is_praise) === 1)
+
+  function like() {
+    if (!isLogin()) return askForLogin()
+    const add = !liked.value
+    void lock.send(() => post('postBu_praise', { id: item.value!.id, type: add ? 'add' : 'del' }))?.then(({ code, msg }) => {
+      if (code !== 200) return
+      const now = item.value!
+      item.value = { ...now, is_praise: Number(add), praise: Number(now.praise) + (add ? 1 : -1) }
+      showToast(msg)
+    })
+  }
+
+  /** Only what was copied counts as shared. */
+  function share() {
+    if (!isLogin()) return askForLogin()
+    const now = item.value!
+    handCopy(now.share_url)
+    if (!now.share_url) return
+    item.value = { ...now, share: Number(now.share) + 1 }
+    void post('postBu_share', { id: now.id }, { warning: false })
+  }
+
+  const sharing = ref(false)
+  const shareCon = computed(() => item.value && {
+    title: item.value.title, desc: item.value.share_content, imageUrl: item.value.image, href: sharedPage(address, { articleId: id }),
+  })
+
+  return { item, liked, like, share, sharing, shareCon }
+}
