@@ -1,0 +1,25 @@
+import type { CheckoutLine } from '@/kits/checkout/checkoutLines'
+
+type Amount = number | string
+
+/** A group that others can still join. */
+export interface OpenGroupRow {
+  id: Amount
+  /** Who is in, the leader first. */
+  orderUser: { nickname?: string; avatar?: string }[]
+  num: Amount
+  left_num: Amount
+  /** Until when it can form, in seconds. */
+  end_time: Amount
+}
+
+/** What is bought in a group; without a `group_id` it opens a new one. */
+export interface GroupCheckoutLine extends Omit<CheckoutLine, 'cart_id' | 'level_buy_price'> {
+  pid: Amount
+  group_id: Amount
+  /** How many make a group. */
+  num: Amount
+}
+
+/** Nicknames can be empty. */
+export const leaderOf = (group?: OpenGroupRow) => group?.orderUser[0]?.nickname || 'XXX'
