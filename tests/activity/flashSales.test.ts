@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest'
+import { activityBooks } from '../../backend/verticals/activity/books'
+import { openClient } from '../client'
+import { openTab, payFromBalance, shownTab } from '../mall'
+
+it('sells from the home page to the order, and gives the money back', async () => {
+  const client = await openClient({ signedIn: true, prepare({ books, on }) {
+    books.sales.orders = []
+    books.sales.afterSales.pace = 0
+    on('postCu_placeOrder').lose(1)
+  } })
+  const { books } = client.backend
+  const user = books.users[1]!
+  const balance = user.credit2
+  await client.page.locator('.cell img').first().tap()
+  await client.arrive('/activity/index/seckill')
+  await client.tap(/^头戴式无线耳机/)
+  await client.tap('立即抢购')
+  await client.tap('墨黑')
+  await client.tap('确定')
+  await client.tap('支付订单')
+  await payFromBalance(client)
+  await client.arrive(/orderResult\?type=1/)
+  expect(books.sales.orders).toMatchObject([{ order_type: 4, order_status: 2, pay_price: 419_40 }])
+  expect(user.credit2).toBe(balance - 419_40)
+
+  await client.tap('查看订单')
+  await openTab(client, '待发货')
+  await shownTab(client).getByText(/头戴式无线耳机/).tap()
+  await client.see('订单编号:')
+  await client.tap('申请退款')
+  for (const text of ['退款原因', '不想要了', '确定', '确认提交']) await client.tap(text)
+  await expect.poll(() => user.credit2).toBe(balance)
+})
+
+it('begins and ends under the eyes of who waits, whatever their phone takes the time to be', async () => {
+  const client = await openClient({ at: '/activity/index/seckill', signedIn: true })
+  const { page, backend } = client
+  const sale = activityBooks(backend.books).flashSales[3]!
+  await page.addInitScript(() => {
+    const { now } = Date
+    Date.now = () => now() + 3_700_000
+  })
+  await page.reload()
+  await client.see('限时秒杀')
+  await page.getByRole('tab').nth(3).tap()
+  await client.see('时间未到')
+  const now = Math.floor(Date.now() / 1000) * 1000
+  Object.assign(sale, { starts_at: now + 8000, ends_at: now + 16_000 })
+  await page.getByRole('link').first().tap()
+  await client.see('未到时间')
+  await client.see('立即抢购')
+  expect(Date.now()).toBeGreaterThanOrEqual(sale.starts_at)
+  await client.see('距结束还剩')
+  await expect.poll(client.toast).toBe('秒杀结束')
+  expect(Date.now()).toBeGreaterThanOrEqual(sale.ends_at - 1000)
+  await client.arrive('/activity/index/seckill')
+})
