@@ -9,7 +9,7 @@ const earphones = '/activity/details/detailsTwo?goodsId=1&pid=320001'
 const fullest = (books: Books) => activityBooks(books).groups.find(({ group }) => group.group_id === 102)!.group
 
 it('opens a group, from the home page to the paid order, and gives the money back', async () => {
-  const client = await openClient({ signedIn: true, prepare({ books, on }) {
+  const client = await openClient({ signedIn: true, answers: { 'weChat.share': true }, prepare({ books, on }) {
     books.sales.orders = []
     books.sales.afterSales.pace = 0
     on('postSpe_pay').lose(1)
