@@ -1,21 +1,27 @@
 import { ownBooks } from '../../books'
 import { testUser } from '../../seed/users'
-import type { LocalOrder } from './orders'
+import type { Quote } from './buying'
 import { seedActivities, seedFollows, seedShops } from './seed'
+import { seedOrders } from './seedOrders'
 
 /** Shops around the user, what they sell there, and who has bought what. */
-export const localBooks = ownBooks(() => {
+export const localBooks = ownBooks(({ addresses }) => {
   const shops = seedShops()
+  const activities = seedActivities(shops)
+  const orders = seedOrders(shops, activities, addresses[0]!)
   return {
     shops,
-    activities: seedActivities(shops),
+    activities,
     /** Green passes by user, in hundredths. */
     passes: new Map([[testUser.no, 36_00]]),
     /** Who follows which shop, the latest first. */
     follows: seedFollows(shops),
     /** Where somebody has last looked for shops: a shop's own page doesn't say. */
     around: { lng: 120.13, lat: 30.276 },
-    orders: [] as LocalOrder[],
-    vouchers: [{ verify_url: 'o2o/voucher/260101000001', used: false }],
+    orders,
+    /** What was priced and can be ordered, by its number. */
+    quotes: new Map<string, Quote>(),
+    /** The id of the voucher that was made last. */
+    lastVoucher: Math.max(...orders.flatMap(({ bought }) => bought?.vouchers.map(({ id }) => id) ?? [])),
   }
 })

@@ -1,7 +1,7 @@
 import { points, yuan } from '../../money'
 import { blame, refuse, type Call, type Service } from '../../server/call'
 import { localBooks } from './books'
-import type { LocalGoods } from './seed'
+import type { LocalGoods, LocalShop } from './seed'
 import { findShop, metres, shopsAround } from './shops'
 
 export const goods: Service = {
@@ -10,11 +10,10 @@ export const goods: Service = {
 
     postOt_GoodsDetail(call) {
       const { shop, goods, activity } = findGoods(call)
-      const { banner_img, main_img, content, appointment, valid_days } = goods
+      const { banner_img, main_img, content, appointment } = goods
       return {
         ...goodsRow(goods), smid: shop.id, main_img, banner_img: banner_img.join(), is_main_img_to_banner: 1, content, appointment,
-        valid_value: `购买后 ${valid_days} 天内有效`, valid_times: `${shop.cycle} ${shop.open_time}`,
-        rule: '每张券限用一次，不兑现、不找零；到店请出示券码，过期未用可申请退款。',
+        ...termsOf(shop, goods),
         ...activity && { price: yuan(activity.price), green_pass: points(activity.green_pass) },
       }
     },
@@ -42,6 +41,11 @@ export function findGoods({ books, params }: Call) {
   if (activity && activity.goods !== goods) blame(`activity ${aid} doesn't sell ${id}`)
   return { shop, goods, activity }
 }
+
+export const termsOf = ({ cycle, open_time }: LocalShop, { valid_days }: LocalGoods) => ({
+  valid_value: `购买后 ${valid_days} 天内有效`, valid_times: `${cycle} ${open_time}`,
+  rule: '每张券限用一次，不兑现、不找零；到店请出示券码，过期未用可申请退款。',
+})
 
 const goodsRow = ({ id, main_img, title, secend_title, price, line_price, total_sale_count }: LocalGoods) =>
   ({ id, main_img, title, secend_title, price: yuan(price), line_price: yuan(line_price), total_sale_count })

@@ -1,8 +1,11 @@
+import { buying } from './buying'
 import { counter } from './counter'
+import { couriers } from './couriers'
 import { goods } from './goods'
 import { orders } from './orders'
 import { shops } from './shops'
+import { vouchers } from './vouchers'
 
 export { localBooks } from './books'
 
-export default [shops, goods, orders, counter]
+export default [shops, goods, buying, orders, vouchers, couriers, counter]

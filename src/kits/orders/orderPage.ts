@@ -17,19 +17,14 @@ export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
  */
 export function useOrderPage<Data, Order extends object = Data & object>(
   key: string, ask: (number: string, options: CallOptions) => Call<Data>, read?: (data: Data) => Order,
-  /** Learns what the question takes besides; the page waits for it. */
-  prepare?: () => Promise<unknown>,
 ): OrderPage<Order> {
   const page = usePage()
   const number = page.query.text(key)
   const after = usePageTimer()
   const loaded = useLoaded<Data, Order>(options => ask(number, options), read)
 
-  onPageLoad(async () => {
-    if (number) {
-      await prepare?.()
-      return loaded.load()
-    }
+  onPageLoad(() => {
+    if (number) return void loaded.load()
     showToast('订单出现异常,请联系管理员解决')
     after(1000, goBack)
   })

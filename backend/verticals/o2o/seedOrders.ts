@@ -1,0 +1,75 @@
+import type { Address } from '../../seed/addresses'
+import { testUser } from '../../seed/users'
+import type { Courier } from './couriers'
+import type { LocalOrder, Purchase } from './orders'
+import type { LocalActivity, LocalShop } from './seed'
+import { voucherOf } from './vouchers'
+
+const hour = 3_600_000
+
+interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 'check_award'>> {
+  user?: string
+  status: LocalOrder['order_status']
+  /** Which of the shops that sell something, and of their goods. */
+  shop: number
+  item?: number
+  /** An amount without goods, paid at the counter or directly. */
+  paid?: [order_type: 3 | 4, pay_price: number]
+  activity?: number
+  courier?: boolean
+}
+
+/** The newest first. The first voucher of all can be used. */
+const bought: Bought[] = [
+  { status: 2, shop: 0, item: 0, goods_num: 2 },
+  { status: 2, shop: 1, item: 1, delivery_type: 2, courier: true },
+  { status: 1, shop: 2, item: 1, goods_num: 2 },
+  { status: 3, shop: 0, paid: [3, 186_50] },
+  { status: 2, shop: 4, item: 0, delivery_type: 5 },
+  { status: 2, shop: 0, activity: 0, check_award: 1 },
+  { status: 2, shop: 1, activity: 1, check_award: 0 },
+  { status: 2, shop: 2, activity: 2, check_award: 2 },
+  { status: 3, shop: 3, item: 1 },
+  { status: 3, shop: 1, paid: [4, 42_00] },
+  { status: 4, shop: 2, item: 0 },
+  { status: 5, shop: 0, item: 2 },
+  { status: 3, shop: 5, item: 0 },
+  { status: 3, shop: 1, item: 0, goods_num: 3 },
+  { user: '100003', status: 3, shop: 0, item: 1 },
+  { user: '100004', status: 2, shop: 1, item: 2 },
+  { user: '100005', status: 3, shop: 4, item: 1 },
+]
+
+const courier = (created_at: number): Courier => ({
+  order_code: `KD${created_at}`, way_bill: `PS${created_at}`, channel_name: '同城速送', goods_type_name: '餐饮', order_status: 1, cloud_status: 4,
+  total_distance: 2350, delivery_name: '赵师傅', delivery_phone: '13700006688',
+})
+
+export function seedOrders(allShops: readonly LocalShop[], activities: readonly LocalActivity[], address: Address): LocalOrder[] {
+  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const shops = allShops.filter(({ goods }) => goods.length > 1)
+  let vouchers = 0
+  return bought.map((each, at): LocalOrder => {
+    const { user = testUser.no, status, item = 0, paid, goods_num = 1, delivery_type = 1, check_award = 0 } = each
+    const activity = activities[each.activity ?? -1]
+    const shop = activity ? allShops.find(({ goods }) => goods.includes(activity.goods))! : shops[each.shop]!
+    const created_at = status === 1 ? now : now - (at + 1) * 9 * hour
+    const pay_time = created_at + hour / 60
+    const order = {
+      order_no: `S${created_at}${at}`, user, order_status: status, shop, remarks: at ? '' : '靠窗的位置，谢谢', created_at, point_num: 0,
+      ...status !== 1 && { pay_type: 1 + at % 3, pay_time }, ...status === 3 && { received_at: pay_time + 3 * hour },
+    }
+    if (paid) return { ...order, order_type: paid[0], pay_price: paid[1] }
+    const goods = activity?.goods ?? shop.goods[item]!
+    return {
+      ...order, order_type: 1, goods, pay_price: (activity ?? goods).price * goods_num,
+      bought: {
+        goods_num, delivery_type, contact_mobile: address.mobile, activity, check_award,
+        appointment_time: delivery_type === 5 ? `${new Date(now + 24 * hour).toISOString().slice(0, 10)} 14:30` : '',
+        ...delivery_type !== 1 && { address: { ...address } }, ...each.courier && { courier: courier(created_at) },
+        vouchers: status === 1 ? [] : Array.from({ length: goods_num }, () => (
+          { ...voucherOf(++vouchers), ...status === 3 && { used_at: order.received_at } })),
+      },
+    }
+  })
+}

@@ -1,0 +1,60 @@
+import type { Books } from '../../books'
+import { Done, refuse, type Service } from '../../server/call'
+import { localBooks } from './books'
+import { termsOf } from './goods'
+import { caughtUp, findOrder, type LocalOrder } from './orders'
+
+/** Is used once, for one of what was bought. */
+export interface Voucher {
+  id: number
+  /** What people read out. */
+  verify_code: string
+  /** What its codes hold, for the shop's scanner. */
+  verify_url: string
+  used_at?: number
+}
+
+export const vouchers: Service = {
+  member: {
+    /** The voucher that a request names, else the first that can still be used. */
+    postOt_CodeDetail(call) {
+      const order = findOrder(call)
+      const id = call.params.id('code_id', { or: undefined })
+      const all = order.bought?.vouchers ?? []
+      const voucher = (id ? all.find(each => each.id === id) : all.find(({ used_at }) => !used_at) ?? all[0]) ?? refuse('券码不存在')
+      const { verify_code, verify_url } = voucher
+      return { title: order.goods!.title, verify_code, verify_url, ...termsOf(order.shop, order.goods!) }
+    },
+
+    postOt_Verify({ books, params }) {
+      useVoucher(books, params.text('verify_url'))
+      return new Done('操作成功')
+    },
+  },
+}
+
+/** A shop takes a customer's voucher, once. `given` is what its scanner has read, or what the customer has read out. */
+export function useVoucher(books: Books, given: string): LocalOrder {
+  const isIt = ({ verify_code, verify_url }: Voucher) => given === verify_url || given === verify_code
+  const order = caughtUp(books).find(({ bought }) => bought?.vouchers.some(isIt)) ?? refuse('券码不存在')
+  const all = order.bought!.vouchers
+  const voucher = all.find(isIt)!
+  if (voucher.used_at) refuse('该券码已核销')
+  if (order.order_status !== 2) refuse(order.order_status === 5 ? '该券码已退款' : '该券码已过期')
+  if (order.bought!.activity && order.bought!.check_award !== 1) refuse('该订单未中奖')
+  voucher.used_at = Date.now()
+  if (all.every(({ used_at }) => used_at)) Object.assign(order, { order_status: 3, received_at: voucher.used_at })
+  return order
+}
+
+export function newVouchers(books: Books, count: number): Voucher[] {
+  const own = localBooks(books)
+  return Array.from({ length: count }, () => voucherOf(++own.lastVoucher))
+}
+
+export const voucherOf = (id: number): Voucher => {
+  const verify_code = String(260_101_000_000 + id)
+  return { id, verify_code, verify_url: `o2o/voucher/${verify_code}` }
+}
+
+export const invalidTime = ({ goods, pay_time, created_at }: LocalOrder) => (pay_time ?? created_at) + goods!.valid_days * 86_400_000

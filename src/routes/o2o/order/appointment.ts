@@ -1,0 +1,39 @@
+import type { PickerOption } from 'vant'
+import { parseTimeFun } from '@/common/utils'
+
+/** When a shop comes to its customers. */
+export interface Bookable {
+  /** How many days ahead. */
+  appointment_day?: number | string
+  /** The first and the last hour of a day. */
+  appointment_start?: number | string
+  appointment_end?: number | string
+}
+
+const names = ['(今天)', '(明天)', '(后天)']
+const upTo = (from: number, to: number) => Array.from({ length: Math.max(0, to - from + 1) }, (_, at) => from + at)
+
+/** Days, hours and minutes to choose from. */
+export function timeColumns({ appointment_day, appointment_start, appointment_end }: Bookable, now = new Date()): PickerOption[][] {
+  const days = upTo(0, Number(appointment_day) || 0).map(ahead => {
+    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead).getTime()
+    return { value: parseTimeFun(day, 1), text: parseTimeFun(day, 6) + (names[ahead] ?? '') }
+  })
+  return [
+    days,
+    upTo(Number(appointment_start) || 0, Number(appointment_end) || 0).map(hour => ({ value: hour, text: `${hour}点` })),
+    [0, 10, 20, 30, 40, 50].map(minute => ({ value: minute, text: `${minute}分` })),
+  ]
+}
+
+/** Why nobody can come then, if that is so. */
+export function whyPast([day, hour, minute]: PickerOption[], now = new Date()): string | undefined {
+  if (day!.value !== parseTimeFun(now.getTime(), 1)) return
+  if (Number(hour!.value) < now.getHours()) return '不可预约过去的时间'
+  if (Number(hour!.value) === now.getHours() && Number(minute!.value) < now.getMinutes()) return '不可选择过去的时间'
+}
+
+export const dayTime = ([day, hour, minute]: PickerOption[]) => ({
+  value: `${day!.value} ${hour!.value}:${minute!.value}`,
+  text: `${day!.text} ${hour!.text}:${minute!.text}`,
+})

@@ -1,0 +1,130 @@
+import type { UserAddress } from '@/kits/checkout/checkoutAddress'
+import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
+import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
+import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { GoodsContent } from '../detail/GoodsContents.vue'
+import type { Terms } from '../detail/UseTerms.vue'
+
+type Amount = number | string
+
+/** What somebody pays a shop in town, as their lists tell it. */
+export interface LocalOrder {
+  order_no: string
+  merchant_name: string
+  /** 1 to pay, 2 to use, 3 done, 4 lapsed, 5 refunded. */
+  order_status: Amount
+  /** 3: paid at the counter; 4: paid to the shop directly; any other is an order of goods. */
+  order_type: Amount
+  main_img: string
+  title: string
+  rebate_price?: Amount
+  rebate_point?: Amount
+  appointment_time?: string
+  invalid_time?: string
+  created_at: string
+  pay_price: Amount
+  /** Of a raffle, and then what it costs in passes besides. */
+  activity_id?: Amount | null
+  activity_name?: string
+  /** 0 not drawn yet, 1 won, 2 lost. */
+  check_award?: Amount
+  green_pass?: Amount
+}
+
+export interface VoucherCode {
+  id: Amount
+  order_no: string
+  verify_code: string
+  /** 1: used. */
+  verify_status: Amount
+}
+
+/** The service tells an order in parts. */
+interface OrderReply {
+  order: Omit<LocalOrder, 'merchant_name' | 'main_img' | 'title'> & Partial<Delivery> & {
+    /** In seconds. */
+    pay_limit_time?: Amount
+    delivery_type: Amount
+    goods_num: Amount
+    distance?: string
+    remarks?: string
+    contact_mobile?: string
+    pay_type?: Amount
+    pay_time?: string
+    real_price: Amount
+    /** The courier that the shop has booked. */
+    kdniao_order?: { order_code: string; order_status: Amount } | null
+  }
+  goods?: Partial<Terms> & { main_img: string; title: string; once_max_by_count: Amount; price: Amount; content?: GoodsContent }
+  merchant?: { merchant_name: string; shop_address_info: string }
+  notice?: string
+  codes?: VoucherCode[]
+}
+
+export type LocalOrderDetail = OrderReply['order'] & Omit<OrderReply, 'order'>
+
+export const readOrder = ({ order, ...parts }: OrderReply): LocalOrderDetail => ({ ...order, ...parts })
+
+export const passes = '通行证'
+
+export const isRaffled = ({ activity_id }: Pick<LocalOrder, 'activity_id'>) => Boolean(Number(activity_id))
+
+/** Who hasn't won has nothing to use. */
+export const isUsable = (order: Pick<LocalOrder, 'order_status' | 'activity_id' | 'check_award'>) =>
+  Number(order.order_status) === 2 && (!isRaffled(order) || Number(order.check_award) === 1)
+
+export const drawState = ({ check_award }: Pick<LocalOrder, 'check_award'>) => ['未开奖', '恭喜中奖', '遗憾未中奖'][Number(check_award)]
+
+export const useModes: Record<number, string> = { 0: '无', 1: '到店核销', 2: '商家配送', 5: '预约服务' }
+
+/** Ways to use some goods, in the order in which they are offered. */
+export function modesOf({ delivery_type, appointment }: { delivery_type?: Amount; appointment?: Amount }): number[] {
+  const ways: Record<number, number[]> = { 1: [1], 2: [2], 3: [1, 2] }
+  return [...ways[Number(delivery_type)] ?? [], ...Number(appointment) === 1 ? [5] : []]
+}
+
+export const askOrder = <Answer>(order_no: Amount | undefined, answer: (order: LocalOrderDetail) => Answer): Question<Answer> =>
+  ({ endpoint: 'postOt_OrderDetail', fields: { order_no, lng: '', lat: '' }, answer: (reply: OrderReply) => answer(readOrder(reply)) })
+
+export const localPayment = {
+  endpoint: 'postOt_payOrder',
+  kind: 'O2O',
+  isPaid: ({ order_no }) => askOrder(order_no, ({ pay_time }) => Boolean(pay_time)),
+} satisfies Partial<PaymentSettings>
+
+/** What sets an order apart: one like it is as good, wherever a reply was lost. */
+interface Wanted extends Pick<LocalOrder, 'title' | 'pay_price' | 'activity_id'> {
+  goods_num: number
+  delivery_type: number
+  contact_mobile: string
+  appointment_time: string
+  remarks: string
+}
+
+/** Finds an order whose reply was lost. Lists don't tell all, so the newest that is like it is looked at. */
+export function findLocalOrder(wanted: Wanted, address?: UserAddress): Question<PayOrder | undefined> {
+  const isLike = (row: LocalOrder) => row.title === wanted.title && Number(row.pay_price) === Number(wanted.pay_price) &&
+    (Number(row.activity_id) || 0) === (Number(wanted.activity_id) || 0)
+  const textOf = ({ goods_num, delivery_type, contact_mobile, appointment_time, remarks }: Partial<Wanted>) =>
+    [Number(goods_num), Number(delivery_type), contact_mobile, appointment_time || '', remarks || ''].join()
+  return {
+    endpoint: 'postOt_OrderList',
+    fields: { page: 1, page_size: 10, order_status: 1, title: '' },
+    answer: () => undefined,
+    next({ list }: { list: LocalOrder[] }) {
+      const found = list.find(isLike)
+      return found && askOrder(found.order_no, order => (
+        textOf(order as Partial<Wanted>) === textOf(wanted) && (!address || address.address === order.address)
+          ? { order_no: found.order_no } : undefined))
+    },
+  }
+}
+
+/** What users do with their orders; `<OrderSteps :steps>` draws what it asks. Raffles take money from the balance alone. */
+export function useLocalSteps<Order extends Pick<LocalOrder, 'order_no' | 'order_status'>>(orders: ShownOrders<Order>) {
+  return useOrderSteps<Order>(orders, {
+    name: ({ order_no }) => ({ order_no }),
+    read: ({ order_no }) => askOrder(order_no, order => order as unknown as Partial<Order>),
+    payment: { ...localPayment, paid: { order_status: 2 } as Partial<Order> },
+  })
+}
