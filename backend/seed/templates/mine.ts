@@ -61,6 +61,7 @@ export const mine = (): Template => ({
         content_arr: ([['商家入驻', '开一家自己的店', 'shop-o', '/merchant/merchant/merchant'], ['区域代理', '共享一座城市的成长', 'location-o', '/hetero/agent/index'],
           ['收益报表', '', 'chart-trending-o', '/hetero/report/report'], ['股东分红', '', 'gold-coin-o', '/hetero/shareholder/index'],
           ['严选商城', '源头直供 少花冤枉钱', 'bag-o', '/supply/ifylist/ifylist'], ['严选订单', '', 'orders-o', '/supply/order/list'],
+          ['本地生活订单', '到店出示券码', 'coupon-o', '/o2o/order/order'],
           ['意见反馈', '', 'edit', '/pages/set/feedback'],
           ['关于我们', '', 'info-o', '/pages/about/about']] as const).map(([left_title, more_text, name, url]) =>
           ({ left_title, more_text, left_icon: icon(name, 0), more_icon: icon('arrow', 0), link: page(url) })),
