@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { paidOutside } from '../../backend/payments'
 import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type ClientOptions } from '../client'
 import { enterPassword, payFromBalance } from '../mall'
@@ -65,6 +66,27 @@ describe('at the counter', () => {
     expect(await path(1)).toMatchObject(told('50/0'))
     await client.tap(/是否使用/)
     expect(await path(2)).toMatchObject(told('45/500'))
+  })
+
+  it('makes one order though its answer is lost, and looks whether it is paid before it asks again', async () => {
+    const client = await open(undefined, {
+      answers: { weChat: null, 'weChat.services': [{ id: 'weixin' }] },
+      prepare({ books, on }) {
+        books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
+        on('postOt_OnlineOrder').lose(1)
+      },
+    })
+    await client.type('50')
+    await client.tap(/^立即付款/)
+    await client.tap(/^微信小程序/)
+    await client.tap('立即支付')
+    await expect.poll(() => client.calls('weChat').then(calls => calls.some(({ method }) => method === 'launchMiniProgram'))).toBe(true)
+    const [order, ...others] = client.orders()
+    expect(others).toEqual([])
+    paidOutside(client.backend.books, `payParam=${order!.order_no}/O2O/50/0/0`)
+    await client.tap(/^立即付款/)
+    await client.arrive(/onpay\/buy/)
+    expect(client.paid()).toEqual([[7, 50_00, 0]])
   })
 
   it('says who has too few points, and lets nobody use them', async () => {
