@@ -91,6 +91,11 @@ export async function openClient(options: ClientOptions = {}) {
       await page.waitForFunction(() => document.getAnimations().every(({ playState, effect }) =>
         playState !== 'running' || effect?.getComputedTiming().endTime === Infinity))
     },
+    /** Hands the clock to the test (`page.clock`): not while a request reads it, which finds the year 1970 for a moment. */
+    async takeClock() {
+      await page.waitForLoadState('networkidle')
+      await page.clock.install()
+    },
     /** The text of the toast that shows or has shown since the last touch, or else of the next one. */
     toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
 

@@ -218,9 +218,9 @@ describe('a custom page', () => {
   })
 
   test('counts a browse task down and reports it, also after the page is left', async () => {
-    const client = await openClient({ at: home, signedIn: true, stored: { countdown: 50 } })
-    await client.page.clock.install()
-    await client.tap('福利')
+    const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
+    await client.takeClock()
+    await client.page.evaluate(() => (location.hash = '#/pages/custom/custom?params={"template_id":2}'))
     await client.see(/^\d\dS$/)
     await client.tap('首页')
     await client.page.clock.runFor(50_000)

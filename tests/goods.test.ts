@@ -188,7 +188,7 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
 
 it('counts a browse task down and reports it once, also after it was left', async () => {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
-  await client.page.clock.install()
+  await client.takeClock()
   await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail?goodsId=22' })
   await client.see(/^\d\dS$/)
   await client.page.evaluate(() => { location.hash = '#/pages/order/list' })

@@ -85,7 +85,7 @@ it('pays for looking at goods and at a custom page for as long as the task says'
   const client = await openSign({ prepare: ({ books }) => {
     books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 50 }))
   } })
-  await client.page.clock.install()
+  await client.takeClock()
   for (const [index, opened] of [/goodsDetail\?goodsId=1$/, /custom\?params=.*template_id/].entries()) {
     await button(client, '去完成').first().tap()
     await client.arrive(opened)
@@ -131,6 +131,7 @@ it('shows what the operator has chosen: by the month or week, with bags and cale
   // This month begins on a Sunday.
   const withCalendar = await openSign()
   await withCalendar.see('签到日历')
+  await withCalendar.takeClock()
   await withCalendar.page.clock.setFixedTime('2026-11-15T12:00:00+08:00')
   await withCalendar.tap('签到日历')
   await withCalendar.see('2026-11')

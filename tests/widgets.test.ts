@@ -44,14 +44,7 @@ describe('the region picker', () => {
   })
 
   it('keeps the tree for the next start, and keeps nothing but a tree', async () => {
-    const client = await open('Colours')
-    /** The tabs move while they come in. */
-    const openPickers = async () => {
-      await client.page.getByRole('tab').nth(6).waitFor()
-      await client.tap('选择')
-    }
-    client.backend.on('getAd_Json').body('<h1>Bad gateway</h1>')
-    await openPickers()
+    const client = await open('Pickers', { prepare: ({ on }) => on('getAd_Json').body('<h1>Bad gateway</h1>') })
     await client.tap('省')
     await client.see('加载失败，请稍后重试')
     expect(await keptRegions(client)).toBeNull()
@@ -60,7 +53,6 @@ describe('the region picker', () => {
     await client.see('北京市')
     await client.page.waitForFunction(() => localStorage.getItem('cityJsonTwo'))
     await client.page.reload()
-    await openPickers()
     await client.tap('省')
     await client.see('北京市')
     expect(client.backend.sent('getAd_Json')).toHaveLength(2)

@@ -6,7 +6,7 @@ test('the tree of the whole country is read beside the page, and its picker foll
   const { page, devtools } = client
   await client.see('--brand')
   const reader = page.waitForEvent('worker')
-  await client.tap('选择')
+  await client.find('选择').evaluate((tab: HTMLElement) => tab.click()) // The tabs move while they come in.
   await reader
 
   await client.tap('省市区')
