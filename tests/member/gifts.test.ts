@@ -152,14 +152,17 @@ describe('an order', () => {
       prepare({ books, on }) {
         const own = memberBooks(books)
         const unpaid = own.giftOrders.at(-1)!
-        own.giftOrders.push({ ...unpaid, order_no: 'LB1', trade_id: 'T1', gift: own.gifts[0]!, sku: own.gifts[0]!.skus[0]!, pay_price: 168_00 })
+        own.giftOrders.push({ ...unpaid, order_no: 'LB-1', trade_id: 'T-1', gift: own.gifts[0]!, sku: own.gifts[0]!.skus[0]!, pay_price: 168_00 })
         on('postMe_limitTime').lose()
         on('postMe_expressInfo').lose()
       },
     })
     const own = memberBooks(client.backend.books)
     const [second, first] = own.giftOrders.slice(-2)
-    await client.tap(first!.gift.title)
+    // The same goods stand further down, too.
+    const openOrder = ({ order_no, gift }: typeof own.giftOrders[number]) =>
+      shownTab(client).locator('article', { hasText: order_no }).getByText(gift.title).tap()
+    await openOrder(first!)
     await client.see('需付款:')
     await client.tap('去付款')
     await client.page.getByRole('button', { name: '关闭' }).last().tap()
@@ -172,7 +175,7 @@ describe('an order', () => {
     await client.gone('订单详情')
     await expect.poll(() => shownTab(client).locator('article').first().innerText()).toContain('已取消')
 
-    await client.tap(second!.gift.title)
+    await openOrder(second!)
     await client.see(/剩余\d+小时\d+分\d+秒自动关闭/)
     await client.tap('去付款')
     await payFromBalance(client)
