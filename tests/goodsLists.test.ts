@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { menuHome } from '../backend/seed/templates'
-import { tbkBooks } from '../backend/verticals/tbk'
+import { taokeBooks } from '../backend/verticals/taoke'
 import { openClient, type Client, type ClientOptions } from './client'
 import { holdBack } from './late'
 
@@ -123,7 +123,7 @@ test('cards show the lines that the operator has chosen, in the terms of what th
   ], {
     prepare({ books }) {
       Object.assign(books.mall.goods[0]!, { sale_num: 1200, virtual_sale_num: 300, min_deduce_price: 500 })
-      Object.assign(tbkBooks(books).marketplaces[0]!.find(({ cid, coupon }) => cid === 1 && coupon)!, { volume: 12 })
+      Object.assign(taokeBooks(books).marketplaces[0]!.find(({ cid, coupon }) => cid === 1 && coupon)!, { volume: 12 })
     },
   })
   const grids = client.page.locator('.grid')

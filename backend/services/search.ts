@@ -5,13 +5,13 @@ import { forgetWords, recentWords } from '../searching'
 import { Done, type GuestCall, type Service } from '../server/call'
 import { shopsAround } from '../verticals/o2o/shops'
 import { supplyBooks } from '../verticals/supply/books'
-import { tbkBooks } from '../verticals/tbk'
+import { taokeBooks } from '../verticals/taoke'
 import { minOf } from './shop'
 
 const goodsRow = (each: Goods) =>
   ({ id: each.id, goods_image: each.main_img, goods_name: each.title, price: yuan(minOf(each, 'price')) })
-const offersOf = (marketplace: number) => ({ books }: GuestCall) => tbkBooks(books).marketplaces[marketplace - 1]!.map(each =>
-  ({ id: each.goodsid, goods_image: each.img, goods_name: each.title, price: yuan(each.price) }))
+const offersOf = (marketplace: number) => ({ books }: GuestCall) => taokeBooks(books).marketplaces[marketplace - 1]!.map(each =>
+  ({ id: each.goodsid, goods_image: each.pictures[0], goods_name: each.title, price: yuan(each.price) }))
 
 /** What each vertical recommends, by its code. */
 const recommended: Record<number, (call: GuestCall) => object[]> = {

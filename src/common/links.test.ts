@@ -2,7 +2,7 @@
 import { Window } from 'happy-dom'
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { startBackend, type Backend } from '../../backend'
-import { tbkBooks } from '../../backend/verticals/tbk'
+import { taokeBooks } from '../../backend/verticals/taoke'
 import type { SimulatedPhone } from '../phone/simulated'
 import { signIn } from '../../tests/phone'
 import type { Wording } from '../stack/question'
@@ -170,7 +170,7 @@ describe('a link', () => {
 describe('an activity of a marketplace', () => {
   const link = (id: number): PageLink => ({ type: 1, url: web, point_switch: 1, user_cps_link: {}, params: { id } })
   const page = /^page \/pages\/webview\/webview\?url=http/
-  beforeEach(() => Object.values(tbkBooks(backend.books).authorised).forEach(users => users.clear()))
+  beforeEach(() => Object.values(taokeBooks(backend.books).authorised).forEach(users => users.clear()))
 
   it('opens as a web page once the user has given leave there', async () => {
     const { follow } = await start()

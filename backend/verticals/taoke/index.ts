@@ -1,11 +1,12 @@
-import { ownBooks } from '../../books'
-import { yuan } from '../../money'
 import { matches, searchWord } from '../../searching'
 import { refuse, refuseWith, type GuestCall, type Service } from '../../server/call'
 import { webPage } from '../../server/webPage'
-import { seedActivities, seedMarketplaces, type Offer } from './seed'
+import { taokeBooks } from './books'
+import { goods } from './goods'
+import { offerRow } from './offers'
+import type { Offer } from './seed'
 
-export const tbkBooks = ownBooks(({ mall }) => ({ marketplaces: seedMarketplaces(mall), ...seedActivities() }))
+export { taokeBooks }
 
 /** What leads to each kind of outside activity. */
 const partners: Record<string, object> = {
@@ -24,26 +25,14 @@ const listOffers = (code: number) => (call: GuestCall) => {
   const word = searchWord(call, 'keyword')
   const withCoupon = code !== 4 && params.choice('coupon', [0, 1], { or: 0 }) === 1
   const sort = params.integer('sort', { or: 0, min: 0, max: 4 })
-  const rows = tbkBooks(books).marketplaces[code - 1]!.filter(each =>
+  const rows = taokeBooks(books).marketplaces[code - 1]!.filter(each =>
     (!category || each.cid === category) && (!withCoupon || each.coupon) && matches(each.title, word))
   const weight = (each: Offer) => (sort > 2 ? each.price : code === 4 ? each.price / each.origin_price : each.volume)
   if (sort) rows.sort((a, b) => (sort % 2 ? weight(b) - weight(a) : weight(a) - weight(b)))
-  return { list: params.pageOf(rows, 20).map(each => offerRow(each, code)) }
+  return { list: params.pageOf(rows, 20).map(offerRow) }
 }
 
-function offerRow({ coupon, price, origin_price, shop, cid, ...row }: Offer, code: number) {
-  return {
-    ...row,
-    price: yuan(price),
-    origin_price: yuan(origin_price),
-    coupon_price: code === 4 ? '0' : String(coupon / 100),
-    discount: code === 4 ? (price / origin_price * 10).toFixed(1) : '',
-    estimated_earnings: yuan(Math.round(price * 0.04)),
-    shop: { title: shop },
-  }
-}
-
-export default {
+const lists: Service = {
   guest: {
     postTk_tbList: listOffers(1),
     postTk_jdList: listOffers(2),
@@ -56,8 +45,8 @@ export default {
       params.choice('device_type', ['IMEI'])
       const code = ['tb', 'jd', 'pdd', 'wph'].indexOf(params.text('key').split('_')[0]!) + 1 || refuse('商品源不存在')
       const category = params.id('category', { or: undefined })
-      const rows = tbkBooks(books).marketplaces[code - 1]!.filter(each => !category || each.cid === category)
-      return { list: params.pageOf(rows.sort((a, b) => b.volume - a.volume), 20).map(each => offerRow(each, code)) }
+      const rows = taokeBooks(books).marketplaces[code - 1]!.filter(each => !category || each.cid === category)
+      return { list: params.pageOf(rows.sort((a, b) => b.volume - a.volume), 20).map(offerRow) }
     },
 
     postTk_goodsCats({ books, params }) {
@@ -74,7 +63,7 @@ export default {
   },
   member: {
     postTk_getActivityLink({ books, params, user }) {
-      const { activities, authorised } = tbkBooks(books)
+      const { activities, authorised } = taokeBooks(books)
       const activity = activities[params.id('id')] ?? refuse('活动不存在')
       if (!authorised[activity.marketplace].has(user.no)) {
         if (activity.marketplace === 'taobao') refuseWith('TBK10007', '请先完成淘宝授权')
@@ -95,17 +84,19 @@ export default {
     postTk_apiSdkBack({ books, params, user }) {
       params.text('state')
       params.text('code')
-      tbkBooks(books).authorised.taobao.add(user.no)
+      taokeBooks(books).authorised.taobao.add(user.no)
     },
 
     /* Where it happens on the marketplace's own page, that page tells us. Here, who asks for it has been there. */
     postTk_getTBAuthUrl({ books, user }) {
-      tbkBooks(books).authorised.taobao.add(user.no)
+      taokeBooks(books).authorised.taobao.add(user.no)
       return webPage('淘宝授权')
     },
     postTk_getActivityisOuth({ books, user }) {
-      tbkBooks(books).authorised.pdd.add(user.no)
+      taokeBooks(books).authorised.pdd.add(user.no)
       return { oauthurl: webPage('拼多多授权') }
     },
   },
-} satisfies Service
+}
+
+export default [lists, goods]
