@@ -73,7 +73,12 @@ describe('videos', () => {
   it('go on over the whole screen, on their side, and come back with the phone\'s key', async () => {
     const client = await openClient({ at: '/pages/about/about' })
     await client.arrive('/pages/about/about')
-    await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
+    // The controls go after three seconds, in which a busy machine may not get to tap them.
+    await client.page.evaluate(() => {
+      const { setTimeout: later } = window
+      Object.assign(window, { setTimeout: (step: () => void, ms: number) => later(step, ms === 3000 ? 1e9 : ms) })
+      location.hash = '#/pages/developers/developers?section=Contents'
+    })
     const video = client.page.locator('.video').first()
     await video.getByLabel('播放', { exact: true }).tap()
     await endless(client)
