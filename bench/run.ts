@@ -1,34 +1,48 @@
 /**
- * npm run bench: how soon the home page's first screen stands, against the same screen written by hand without any
- * framework. Both are opened in turn, on a processor four times slower, with a stored session.
+ * npm run bench: how soon the home page's first screen stands, and how much work goods make, against the same pages written by
+ * hand without any framework. Both are opened in turn, with a stored session.
  */
 import { createServer, request as ask } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { chromium } from 'playwright-core'
+import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { build } from 'vite'
 import { startBackend } from '../backend'
 import { serveClient } from '../backend/server/files'
 import { findChromium, root } from '../scripts/setup.mjs'
+import { toFragment } from '../src/stack/address'
 import { phoneScreen, signIn } from '../tests/phone'
+import { scrollGoods, visitGoods } from './work'
 
-const rounds = 7
 const folders = { ours: join(root, '.cache/bench/client'), plain: join(root, '.cache/bench/page') }
 type Subject = keyof typeof folders
+const pages = {
+  home: { ours: toFragment('/pages/index/index'), plain: '' },
+  goods: { ours: toFragment('/pages/custom/custom?params={"template_id":99}'), plain: 'goods.html' },
+}
 
 const onPhone = { name: 'As installed on a phone', backendDelay: 150 }
 const inBrowser = { name: 'First visit in a browser, 1.6 Mbit/s', backendDelay: 0, kbps: 1600, latency: 150 }
 type Situation = { name: string; backendDelay: number; kbps?: number; latency?: number }
 
-await build({ root, logLevel: 'warn', build: { outDir: folders.ours, emptyOutDir: true } })
-await build({ root: join(root, 'bench/page'), configFile: false, logLevel: 'warn', build: { outDir: folders.plain, emptyOutDir: true } })
+await build({ root, logLevel: 'error', build: { outDir: folders.ours, emptyOutDir: true } })
+const input = ['index', 'goods'].map(name => join(root, `bench/page/${name}.html`))
+await build({
+  root: join(root, 'bench/page'), configFile: false, logLevel: 'error',
+  build: { outDir: folders.plain, emptyOutDir: true, rolldownOptions: { input } },
+})
 
 const backend = await startBackend()
 const browser = await chromium.launch({ executablePath: findChromium() })
 
+const { mall, templates } = backend.books
+mall.goods = Array.from({ length: 400 }, (_, index) => ({ ...mall.goods[index % mall.goods.length]!, id: index + 1 }))
+const category = { name: '全部', link_id: 'cls_mall_1', params: { category_id: '' } }
+templates['8/99'] = { global: {}, elements: [{ id: 9901, key: 'ClassifyMenu', data: { category_data: { category_ori: [category] } } }] }
+
 /** The page's own files at once, everything from the backend after its delay. */
-async function serve(subject: Subject, { backendDelay }: Situation) {
+async function serve(subject: Subject, backendDelay: number) {
   const server = createServer((request, response) => {
     if (serveClient(folders[subject], request.url!.split('?')[0]!, request, response)) return
     setTimeout(() => request.pipe(ask(backend.url + request.url, { method: request.method, headers: request.headers }, reply => {
@@ -40,61 +54,84 @@ async function serve(subject: Subject, { backendDelay }: Situation) {
   return { url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close: () => server.close() }
 }
 
-async function open(subject: Subject, situation: Situation) {
-  const server = await serve(subject, situation)
-  const localStorage = Object.entries(signIn(backend.books)).map(([name, value]) => ({ name, value: JSON.stringify(value) }))
+/** One of the pages on a phone of its own. */
+async function measure<Result>(
+  name: keyof typeof pages, subject: Subject, backendDelay: number,
+  how: (page: Page, address: string, devtools: CDPSession) => Promise<Result>,
+) {
+  const server = await serve(subject, backendDelay)
+  const localStorage = Object.entries(signIn(backend.books)).map(([key, value]) => ({ name: key, value: JSON.stringify(value) }))
   const storageState = { cookies: [], origins: [{ origin: server.url, localStorage }] }
   const context = await browser.newContext({ ...phoneScreen, storageState })
   const page = await context.newPage()
-  const devtools = await context.newCDPSession(page)
+  const result = await how(page, `${server.url}/${pages[name][subject]}`, await context.newCDPSession(page))
+  if (process.env.PICTURES) await page.screenshot({ path: join(root, `.cache/bench/${name}-${subject}.png`) })
+  await context.close()
+  server.close()
+  return result
+}
+
+/** When the home page stands, on a processor four times slower, and how much it has loaded until then. */
+const openHome = (subject: Subject, { backendDelay, kbps, latency = 0 }: Situation) => measure('home', subject, backendDelay, async (
+  page, address, devtools,
+) => {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  if (situation.kbps) {
-    const throughput = situation.kbps * 125
+  if (kbps) {
+    const throughput = kbps * 125
     await devtools.send('Network.enable')
-    await devtools.send('Network.emulateNetworkConditions', {
-      offline: false, latency: situation.latency!, downloadThroughput: throughput, uploadThroughput: throughput,
-    })
+    await devtools.send('Network.emulateNetworkConditions', { offline: false, latency, downloadThroughput: throughput, uploadThroughput: throughput })
   }
   await page.addInitScript({ path: join(root, 'bench/firstScreen.js') })
-  await page.goto(`${server.url}/#/pages/index/index`, { waitUntil: 'commit' })
+  await page.goto(address, { waitUntil: 'commit' })
   const time = await page.waitForFunction(() => (window as { standsAt?: number }).standsAt, undefined, { polling: 200, timeout: 30_000 })
     .then(handle => handle.jsonValue() as Promise<number>)
   const files = await page.evaluate(until => performance.getEntriesByType('resource')
     .filter(entry => /\.(js|css)$/.test(entry.name) && entry.startTime < until).map(entry => entry.name), time)
-  if (process.env.PICTURES) await page.screenshot({ path: join(root, `.cache/bench/${subject}.png`) })
   const bodies = await Promise.all(files.map(async file => Buffer.from(await (await fetch(file)).arrayBuffer())))
-  await context.close()
-  server.close()
   return { time, weight: bodies.reduce((sum, body) => sum + gzipSync(body).length / 1000, 0) }
+})
+
+const useGoods = (subject: Subject) => measure('goods', subject, 0, async (page, address) => {
+  await page.goto(address)
+  await page.locator('article img').nth(3).waitFor()
+  return { visiting: await visitGoods(page), scrolling: await scrollGoods(page) }
+})
+
+/** The median of each figure, over some rounds in which both take turns. */
+async function compare<Figures extends Record<string, number>>(take: (subject: Subject) => Promise<Figures>, rounds = 7) {
+  const taken: Record<Subject, Figures[]> = { ours: [], plain: [] }
+  for (let round = 0; round <= rounds; round++) {
+    for (const subject of ['plain', 'ours'] as const) {
+      const figures = await take(subject)
+      // The first round warms the machine up.
+      if (round) taken[subject].push(figures)
+    }
+  }
+  const median = (subject: Subject, figure: keyof Figures) =>
+    taken[subject].map(figures => figures[figure]!).sort((a, b) => a - b)[Math.floor(rounds / 2)]!
+  return (figure: keyof Figures) => ({ ours: median('ours', figure), plain: median('plain', figure) })
 }
 
-const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 const results: boolean[] = []
 function report(what: string, value: string, good: boolean) {
   console.log(`  ${good ? '✓' : '✗'} ${what}: ${value}`)
   results.push(good)
 }
+function reportTimes(what: string, { ours, plain }: Record<Subject, number>, most: number) {
+  console.log(`${what}: ${Math.round(ours)} ms, by hand ${Math.round(plain)} ms`)
+  report(`times as long, at most ${most}`, (ours / plain).toFixed(2), ours / plain <= most)
+}
 
 try {
-  for (const situation of [onPhone, inBrowser]) {
-    const times: Record<Subject, number[]> = { ours: [], plain: [] }
-    let weight = 0
-    for (let round = 0; round <= rounds; round++) {
-      for (const subject of ['plain', 'ours'] as const) {
-        const opened = await open(subject, situation)
-        // The first round warms the machine up.
-        if (round) times[subject].push(opened.time)
-        if (subject === 'ours') weight = opened.weight
-      }
-    }
-    const [ours, plain] = [median(times.ours), median(times.plain)]
-    console.log(`${situation.name}: ${Math.round(ours)} ms, by hand ${Math.round(plain)} ms`)
-    if (situation === onPhone) report('times as long, at most 1.8', (ours / plain).toFixed(2), ours / plain <= 1.8)
-    else {
-      report('ms later, at most 1200', String(Math.round(ours - plain)), ours - plain <= 1200)
-      report('kB of script and styles, at most 130', weight.toFixed(0), weight <= 130)
-    }
-  }
+  reportTimes(onPhone.name, (await compare(subject => openHome(subject, onPhone)))('time'), 1.8)
+  const visit = await compare(subject => openHome(subject, inBrowser))
+  reportTimes(inBrowser.name, visit('time'), 1.8)
+  const weight = visit('weight').ours
+  report('kB of script and styles, at most 130', weight.toFixed(0), weight <= 130)
+
+  const work = await compare(useGoods, 3)
+  reportTimes('Processor time of a goods page that opens and closes', work('visiting'), 2)
+  reportTimes('Processor time of a long list of goods that scrolls', work('scrolling'), 2.5)
 } finally {
   await browser.close()
   await backend.close()

@@ -1,21 +1,6 @@
 // The home page as one would write it by hand for this one template: what any framework is measured against.
-import { md5 } from 'js-md5'
+import { ask, picture, text } from './parts.js'
 
-const kept = key => JSON.parse(localStorage.getItem(key) ?? 'null')
-
-async function ask(path, fields, method = 'GET') {
-  const headers = {
-    'u-pmid': '12', 'u-sid': kept('uSid'), 'u-t': String(Math.floor(Date.now() / 1000)),
-    'u-ua': 'android.*MicroMessenger.*android', 'u-uid': kept('userInfo').no, 'u-ver': '1.0.6',
-  }
-  headers['u-sign'] = md5(Object.entries(headers).flat().join(''))
-  const query = fields ? `?${new URLSearchParams(fields)}` : ''
-  const response = await fetch(path + query, { method, headers: { ...headers, 'u-dev': navigator.userAgent, 'platform': 'kx' } })
-  return (await response.json()).data
-}
-
-const text = value => String(value ?? '').replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
-const picture = (url, style = '') => `<img src="${text(url)}" alt="" style="${style}">`
 const corners = (top, bottom) => `border-radius: ${top ?? 0}px ${top ?? 0}px ${bottom ?? 0}px ${bottom ?? 0}px;`
 const frame = style => `
   margin: ${style.margin_top ?? 0}px ${style.margin_left_and_right ?? 0}px ${style.margin_bottom ?? 0}px;
