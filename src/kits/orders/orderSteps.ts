@@ -113,7 +113,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   async function look(order: Order): Promise<CallEnd> {
     unread.set(nameOf(order), order)
     const question = read?.(order)
-    const reply = question && await insist(() => joined<never>('post', question.endpoint, question.fields, { warning: false }))
+    const reply = question && await insist(() => joined<never>(question.method ?? 'post', question.endpoint, question.fields, { warning: false }))
     if (question ? !reply : !await orders.reload()) return 'failed'
     // Whatever has been learnt of it meanwhile is newer.
     if (!unread.delete(nameOf(order)) || !reply) return 'reply'

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { UserAddress } from '@/common/userAddress'
+import type { Contents } from '@/kits/parcels/contents'
 import { partyFields, quoteRequest, type ChannelQuote } from '../quotes'
 import type { PickupDay } from '../pickupTimes'
 
@@ -9,8 +10,6 @@ export const modes = [
   { name: '寄大件', express_type: 2 },
   { name: '同城急送', express_type: 1 },
 ]
-
-export interface Category { id: string; name: string }
 
 /** What a change of mode begins anew. */
 const fresh = () => ({
@@ -34,7 +33,7 @@ export function useParcel(tab: number) {
     current: tab,
     addressSend: undefined as UserAddress | undefined,
     addressPut: undefined as UserAddress | undefined,
-    classItem: undefined as Category | undefined,
+    classItem: undefined as Contents | undefined,
     ...fresh(),
   })
 
