@@ -63,7 +63,7 @@ it('leads from the home page by way of friends to the floor price, an order of t
 
 describe('a friend', () => {
   it('helps once, whatever becomes of the answer, and can\'t buy', async () => {
-    const client = await open({ prepare: ({ on }) => void on('postCu_orderCut').lose(1) })
+    const client = await open({ at: '/pages/index/index', prepare: ({ on }) => void on('postCu_orderCut').lose(1) })
     const asked = client.activity.bargains.find(({ user }) => user === '100003')!
     await client.page.evaluate(number => (location.hash = `#/activity/cut/index?cut_order_no=${number}&incode=VL8111`), asked.cut_order_no)
     await client.see('已有1人参与')
