@@ -75,3 +75,10 @@ export async function scanCode(): Promise<void> {
   if (!kind) showToast('二维码或条形码非本平台生成')
   else if (!kind.follow(contentOf(text, kind.word), text)) showToast(kind.refusal)
 }
+
+/** A shop's keeper takes the voucher that a customer shows. What it holds is for the service to judge. */
+export async function scanVoucher(): Promise<void> {
+  const text = await scanner.scan()
+  if (text === null) return
+  if (!verifyVoucher(text.slice(digestLength).split('O2OVouchers')[0]!)) showToast('二维码不符合规则')
+}

@@ -19,6 +19,8 @@ export const localBooks = ownBooks(({ addresses }) => {
     /** Where somebody has last looked for shops: a shop's own page doesn't say. */
     around: { lng: 120.13, lat: 30.276 },
     orders,
+    /** How the keeper's shop joins the payment service: 1 and 3 in the client, 2 at `url`. */
+    channel: { type: 1, url: '' },
     /** What was priced and can be ordered, by its number. */
     quotes: new Map<string, Quote>(),
     /** The id of the voucher that was made last. */

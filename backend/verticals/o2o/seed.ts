@@ -25,6 +25,10 @@ export interface LocalShop {
   /** What points may cover of what is paid at the counter, in percent; 0 nothing. */
   discount_rate: number
   goods: LocalGoods[]
+  /** The `no` of its keeper, where that is one of the users. */
+  owner?: string
+  /** Of the speaker that tells of payments at its counter. */
+  voice_device_no?: string
 }
 
 /** Amounts in cents. */
@@ -129,6 +133,7 @@ export function seedShops() {
       for (const trade of group) if (trade.shops[round]) shops.push(shopOf(trade, shops.length + 1, trade.shops[round]!))
     }
   }
+  shops.find(({ name }) => name === '麦田烘焙坊')!.owner = testUser.no
   return shops
 }
 

@@ -16,13 +16,13 @@ interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 
   /** An amount without goods, paid at the counter or directly. */
   paid?: [order_type: 3 | 4, pay_price: number]
   activity?: number
-  courier?: boolean
+  courier?: [order_status: Courier['order_status'], cloud_status: Courier['cloud_status']]
 }
 
 /** The newest first. The first voucher of all can be used. */
 const bought: Bought[] = [
   { status: 2, shop: 0, item: 0, goods_num: 2 },
-  { status: 2, shop: 1, item: 1, delivery_type: 2, courier: true },
+  { status: 2, shop: 1, item: 1, delivery_type: 2, courier: [1, 4] },
   { status: 1, shop: 2, item: 1, goods_num: 2 },
   { status: 3, shop: 0, paid: [3, 186_50] },
   { status: 2, shop: 4, item: 0, delivery_type: 5 },
@@ -40,20 +40,52 @@ const bought: Bought[] = [
   { user: '100005', status: 3, shop: 4, item: 1 },
 ]
 
-const courier = (created_at: number): Courier => ({
-  order_code: `KD${created_at}`, way_bill: `PS${created_at}`, channel_name: '同城速送', goods_type_name: '餐饮', order_status: 1, cloud_status: 4,
+const bakery = 4
+
+/** What others have bought in the test user's own shop, the newest first. */
+const sold: Bought[] = ([
+  { status: 2, goods_num: 2, item: 1 },
+  { status: 2, delivery_type: 2 },
+  { status: 2, delivery_type: 2, item: 2, courier: [1, 2] },
+  { status: 3, paid: [4, 26_80] },
+  { status: 1, item: 2 },
+  { status: 3, paid: [3, 58_00] },
+  { status: 2, delivery_type: 5 },
+  { status: 2, delivery_type: 2, item: 1, goods_num: 3, courier: [4, 7] },
+  { status: 2, delivery_type: 2, activity: 4, check_award: 1 },
+  { status: 2, delivery_type: 2, activity: 4, check_award: 0 },
+  { status: 2, delivery_type: 2, activity: 4, check_award: 2 },
+  { status: 3, delivery_type: 2, courier: [3, 5] },
+  { status: 3, delivery_type: 5, item: 1 },
+  { status: 5, item: 1 },
+  { status: 4, item: 2 },
+  ...Array.from({ length: 26 }, (_, at) => (
+    { status: 3, item: at % 3, goods_num: 1 + at % 2, ...at % 5 > 2 && { paid: [at % 5, 12_00 + at * 1_35] } })),
+] as Omit<Bought, 'shop'>[]).map((each, at) => ({ ...each, shop: bakery, user: ['100003', '100001', '100004', '100005'][at % 4] }))
+
+/** Where the others live. */
+const homes: Record<string, Partial<Address>> = {
+  100001: { name: '周明远', mobile: '13800000001', address: '翠苑三区 16 幢 301 室' },
+  100003: { name: '陈屿', mobile: '13800000003', address: '学院路 77 号黄龙国际中心 B 座 9 楼' },
+  100004: { name: '苏禾', mobile: '13800000004', address: '古荡新村东 8 幢 2 单元 504 室' },
+  100005: { name: '许安然', mobile: '13800000005', address: '天目山路 176 号 5 幢 102 室' },
+}
+
+const courier = (created_at: number, [order_status, cloud_status]: NonNullable<Bought['courier']>): Courier => ({
+  order_code: `KD${created_at}`, way_bill: `PS${created_at}`, channel_name: '同城速送', goods_type_name: '餐饮', order_status, cloud_status,
   total_distance: 2350, delivery_name: '赵师傅', delivery_phone: '13700006688',
 })
 
-export function seedOrders(allShops: readonly LocalShop[], activities: readonly LocalActivity[], address: Address): LocalOrder[] {
+export function seedOrders(allShops: readonly LocalShop[], activities: readonly LocalActivity[], ownAddress: Address): LocalOrder[] {
   const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
   const shops = allShops.filter(({ goods }) => goods.length > 1)
   let vouchers = 0
-  return bought.map((each, at): LocalOrder => {
+  const orderOf = (hoursApart: number) => (each: Bought, at: number): LocalOrder => {
     const { user = testUser.no, status, item = 0, paid, goods_num = 1, delivery_type = 1, check_award = 0 } = each
+    const address = { ...ownAddress, ...homes[user] }
     const activity = activities[each.activity ?? -1]
     const shop = activity ? allShops.find(({ goods }) => goods.includes(activity.goods))! : shops[each.shop]!
-    const created_at = status === 1 ? now : now - (at + 1) * 9 * hour
+    const created_at = status === 1 ? now : now - (at + 1) * hoursApart * hour
     const pay_time = created_at + hour / 60
     const order = {
       order_no: `S${created_at}${at}`, user, order_status: status, shop, remarks: at ? '' : '靠窗的位置，谢谢', created_at, point_num: 0,
@@ -66,10 +98,11 @@ export function seedOrders(allShops: readonly LocalShop[], activities: readonly 
       bought: {
         goods_num, delivery_type, contact_mobile: address.mobile, activity, check_award,
         appointment_time: delivery_type === 5 ? `${new Date(now + 24 * hour).toISOString().slice(0, 10)} 14:30` : '',
-        ...delivery_type !== 1 && { address: { ...address } }, ...each.courier && { courier: courier(created_at) },
+        ...delivery_type !== 1 && { address }, ...each.courier && { courier: courier(created_at, each.courier) },
         vouchers: status === 1 ? [] : Array.from({ length: goods_num }, () => (
           { ...voucherOf(++vouchers), ...status === 3 && { used_at: order.received_at } })),
       },
     }
-  })
+  }
+  return [...bought.map(orderOf(9)), ...sold.map(orderOf(5))]
 }

@@ -1,0 +1,55 @@
+import { jumpTo, withQuery } from '@/common/navigation'
+import { courierState } from '../delivery/courierStates'
+import { drawState, isRaffled, passes } from '../order/localOrders'
+
+type Amount = number | string
+
+/** What a customer has ordered, as the shop's keeper sees it. */
+export interface ShopOrder {
+  order_no: string
+  main_img: string
+  title: string
+  order_status: Amount
+  goods_num: Amount
+  pay_price: Amount
+  created_at: string
+  /** Of a raffle, and then what it costs in passes besides. */
+  activity_id?: Amount | null
+  activity_name?: string
+  green_pass?: Amount
+  /** 0 not drawn yet, 1 won, 2 lost. */
+  check_award?: Amount
+  /** Once the keeper has booked a courier. */
+  kdniao_order?: { order_code: string; order_status: Amount; cloud_status: Amount } | null
+}
+
+const states = ['', '待支付', '待核销', '已完成', '已失效', '已退款', '已关闭']
+export const stateOf = ({ order_status }: ShopOrder) => states[Number(order_status)] ?? ''
+
+/** What customers collect, have brought to them, or have done at a time that they chose. */
+export type UseMode = 1 | 2 | 5
+
+const isBrought = ({ order_status }: ShopOrder, mode: UseMode) => mode === 2 && [2, 3].includes(Number(order_status))
+
+export const deliveryState = (order: ShopOrder, mode: UseMode) =>
+  (order.kdniao_order && isBrought(order, mode) ? courierState(order.kdniao_order) : '')
+
+export const fullState = (order: ShopOrder, mode: UseMode) => [stateOf(order), deliveryState(order, mode)].filter(Boolean).join(' | ')
+
+export const amountOf = (order: ShopOrder) => order.pay_price + (isRaffled(order) ? `+${order.green_pass}${passes}` : '')
+
+export const raffleOf = (order: ShopOrder) => (isRaffled(order) ? { name: order.activity_name, draw: drawState(order) } : undefined)
+
+type CourierAction = '去配送' | '配送详情' | '重新下单'
+
+/** Raffled goods go to winners only. Who has refunded or cancelled a courier needs another. */
+export function courierActions(order: ShopOrder, mode: UseMode): CourierAction[] {
+  if (!isBrought(order, mode) || (isRaffled(order) && Number(order.check_award) !== 1)) return []
+  if (!order.kdniao_order) return ['去配送']
+  return [2, 4].includes(Number(order.kdniao_order.order_status)) ? ['配送详情', '重新下单'] : ['配送详情']
+}
+
+export const followCourier = (action: CourierAction, { order_no, kdniao_order }: ShopOrder) =>
+  jumpTo(action === '配送详情'
+    ? withQuery('/o2o/delivery/details', { order_code: kdniao_order!.order_code })
+    : withQuery('/o2o/delivery/index', { order_no }))

@@ -1,0 +1,64 @@
+import { expect, it } from 'vitest'
+import { testUser } from '../../backend/seed/users'
+import { localBooks } from '../../backend/verticals/o2o'
+import { openClient, type ClientOptions } from '../client'
+import { payFromBalance } from '../mall'
+
+/** Where the test user keeps a shop themselves. */
+async function open(at: string, options: ClientOptions = {}) {
+  const client = await openClient({ at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options })
+  const town = localBooks(client.backend.books)
+  return {
+    ...client,
+    town,
+    shop: town.shops.find(({ owner }) => owner === testUser.no)!,
+    go: (address: string) => client.page.evaluate(to => void (location.hash = to), `#${address}`),
+    scan: (text: string | null) => client.page.evaluate(read => void (window.phone.answers.scanner = read), text),
+  }
+}
+
+it('takes a voucher that was bought in town once', async () => {
+  const client = await open('/pages/mine/mine')
+  const [goods] = client.shop.goods
+  await client.go(`/o2o/order/index?id=${goods!.id}&aid=`)
+  await client.page.getByPlaceholder('请输入手机号').fill('13800000002')
+  await client.tap('确定支付')
+  await payFromBalance(client)
+  await client.arrive(/paySuccess/)
+  const order = client.town.orders.at(-1)!
+
+  await client.go('/o2o/merchant/index')
+  const { verify_url } = order.bought!.vouchers[0]!
+  for (const [read, answer] of [
+    ['f'.repeat(32), '二维码不符合规则'],
+    [`${'f'.repeat(32)}${verify_url}O2OVouchers`, '操作成功'],
+    [`${'f'.repeat(32)}${verify_url}`, '该券码已核销'],
+  ]) {
+    await client.scan(read!)
+    await client.tap('验券/核销')
+    expect(await client.toast()).toBe(answer)
+  }
+  expect(client.backend.sent('postOt_Verify').map(({ params }) => params.verify_url)).toEqual([verify_url, verify_url])
+
+  await client.tap('订单列表')
+  const done = client.page.getByRole('tabpanel', { name: '已完成' })
+  await client.page.getByRole('tab', { name: '已完成' }).tap()
+  await done.getByText(goods!.title).first().tap()
+  await client.see(order.order_no)
+  await client.see('林小满')
+})
+
+it('offers couriers for what is brought to customers, and only to winners of a raffle', async () => {
+  const client = await open('/o2o/merOrder/tostore')
+  await client.see('下单时间')
+  expect(await client.page.getByText('去配送').count()).toBe(0)
+  await client.tap('到店订单')
+  await client.tap('上门订单')
+  await client.tap('确认')
+  await client.see('待核销 | 已退款')
+  const offers = client.page.locator('article').filter({ hasText: '中奖状态' })
+  expect(await offers.filter({ hasText: '恭喜中奖' }).getByText('去配送').count()).toBe(1)
+  expect(await offers.getByText('去配送').count()).toBe(1)
+  await client.tap('重新下单')
+  await client.arrive(/^\/o2o\/delivery\/index\?order_no=S\d+$/)
+})
