@@ -120,7 +120,7 @@ describe('a deal for points', () => {
     await expect.poll(() => client.calls('apps')).toHaveLength(1)
     expect(client.backend.sent('getTa_mtConsumePrice')).toHaveLength(1)
     expect(left()).toBe(680)
-    expect(await client.stored('paidDeals')).toEqual([])
+    expect(await client.stored('pointsGiven')).toEqual({})
 
     await buy()
     await client.see('积分兑换')

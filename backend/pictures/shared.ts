@@ -4,6 +4,7 @@ import { courier } from './courier'
 import { creator } from './creator'
 import { estate } from './estate'
 import { goods } from './goods'
+import { kwai } from './kwai'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
@@ -48,6 +49,7 @@ const pictures: Record<string, () => string> = {
   ...courier,
   ...creator,
   ...estate,
+  ...kwai,
   ...town,
 }
 

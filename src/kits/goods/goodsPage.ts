@@ -29,9 +29,11 @@ export interface LoadedGoods<Goods> extends Loaded<Goods> {
 export function useGoods<Data, Goods = Data>(
   ask: (id: string, options: CallOptions) => Call<Data>,
   read?: (data: Data) => Goods | null | undefined,
-  { missing = '商品出现异常,请联系管理员解决', leavesRefused = false }: {
+  { missing = '商品出现异常,请联系管理员解决', gone = '', leavesRefused = false }: {
     /** What a page without an id says. */
     missing?: string
+    /** Why there are no such goods any more: the page says so and leaves, without asking. */
+    gone?: string
     /** The page goes back when the backend refuses the goods; else it says why and offers to try again. */
     leavesRefused?: boolean
   } = {},
@@ -49,7 +51,7 @@ export function useGoods<Data, Goods = Data>(
     },
   })
 
-  onPageLoad(() => (id ? void goods.load() : goods.leave(missing)))
+  onPageLoad(() => (id && !gone ? void goods.load() : goods.leave(gone || missing)))
   if (leavesRefused) {
     watch(() => goods.reason, why => {
       if (!why) return

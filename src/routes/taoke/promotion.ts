@@ -1,0 +1,42 @@
+import { ref, shallowRef } from 'vue'
+import type { Call } from '@/api'
+import { showToast } from '@/common/feedback'
+import { useWriteLock } from '@/common/writeLock'
+import { usePage } from '@/stack/page'
+
+/** The user's own link to some goods, and for Taobao the text that its app understands. */
+export interface PromotionLink {
+  short_url: string
+  tbk_pwd?: string
+}
+
+/** Gets the user's own link, to buy through or to pass on; one tap gets one. */
+export function usePromotion<Data>(ask: () => Call<Data>, read: (data: Data) => PromotionLink, open: (link: string) => void) {
+  const page = usePage()
+  const lock = useWriteLock()
+  const purpose = ref<'buy' | 'share'>()
+  const link = shallowRef<PromotionLink>()
+  const shown = ref(false)
+
+  async function take(next: 'buy' | 'share', missing: string) {
+    const call = lock.send(() => {
+      purpose.value = next
+      return ask()
+    })
+    const reply = await call
+    if (reply?.code !== 200 || page.closed) return
+    const taken = read(reply.data)
+    if (!taken.short_url) return showToast(missing)
+    if (next === 'buy') return open(taken.short_url)
+    link.value = taken
+    shown.value = true
+  }
+
+  return {
+    link,
+    shown,
+    isBusy: (with_: 'buy' | 'share') => lock.locked && purpose.value === with_,
+    buy: () => void take('buy', '转链错误，请联系客服！'),
+    share: (missing = '转链错误...') => void take('share', missing),
+  }
+}
