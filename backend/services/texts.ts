@@ -11,6 +11,5 @@ export const texts: Service = {
     getOt_agreement: () => ({ agreement: ruleTexts.localEntry }),
     postEx_agreement: () => ({ agreement: ruleTexts.courier.content, agreement_title: ruleTexts.courier.title }),
     getOt_goodsType: () => ({ service_agreement: ruleTexts.delivery }),
-    getOt_AdminWithdrawSet: () => ({ detail: ruleTexts.merchantWithdrawal }),
   },
 }

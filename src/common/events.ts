@@ -23,6 +23,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   chooseRepairsHouse: RepairsHouse
   /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
   changeSum: 1 | 2 | 3
+  /** A shop's keeper has asked for some of its money. */
+  changeO2oAdmin: void
   /** What lay in a checkout of the mall is ordered now. */
   ordered: void
   /** The number of an order that offers something else now: it was paid, cancelled, received, asked back or reviewed. */

@@ -62,3 +62,24 @@ it('offers couriers for what is brought to customers, and only to winners of a r
   await client.tap('重新下单')
   await client.arrive(/^\/o2o\/delivery\/index\?order_no=S\d+$/)
 })
+
+it('takes money out once, though the answer is lost', async () => {
+  const client = await open('/o2o/merchant/mine', { prepare: backend => void backend.on('postOt_AdminApplyWithdraw').lose(1) })
+  const { town } = client
+  const before = town.withdrawals.length
+  await client.tap('立即提现')
+  const amount = client.page.getByPlaceholder('请输入提现金额')
+  for (const [typed, answer] of [['0.00', '请输入提现金额'], ['99999', '超出最大提现金额']]) {
+    await amount.fill(typed!)
+    await client.page.getByRole('button', { name: '立即提现' }).last().tap()
+    expect(await client.toast()).toBe(answer)
+  }
+  await amount.fill('100')
+  await client.page.getByRole('button', { name: '立即提现' }).last().tap()
+  await client.see('￥99.4')
+  await client.tap('继续提现')
+  await client.arrive('/o2o/merchant/mine')
+  expect(town.withdrawals.slice(0, -before)).toMatchObject([{ withdraw_amount: 100_00, poundage: 60, status: 1 }])
+  await client.tap('提现明细')
+  await client.see('提现￥100.00')
+})

@@ -2,7 +2,7 @@ import { ownBooks } from '../../books'
 import { testUser } from '../../seed/users'
 import type { Quote } from './buying'
 import { seedActivities, seedFollows, seedShops } from './seed'
-import { seedOrders } from './seedOrders'
+import { seedOrders, seedWithdrawals } from './seedOrders'
 
 /** Shops around the user, what they sell there, and who has bought what. */
 export const localBooks = ownBooks(({ addresses }) => {
@@ -21,6 +21,10 @@ export const localBooks = ownBooks(({ addresses }) => {
     orders,
     /** How the keeper's shop joins the payment service: 1 and 3 in the client, 2 at `url`. */
     channel: { type: 1, url: '' },
+    opensWithdrawals: true,
+    withdrawals: seedWithdrawals(shops),
+    /** Where withdrawals of the keeper's shop go. */
+    bankCard: { bank_fulcrum: '招商银行', bank_name: '林小满', card_number: '6214830157226836', bank_branch: '杭州文三路支行' },
     /** What was priced and can be ordered, by its number. */
     quotes: new Map<string, Quote>(),
     /** The id of the voucher that was made last. */

@@ -3,6 +3,7 @@ import { counter } from './counter'
 import { couriers } from './couriers'
 import { goods } from './goods'
 import { merchant } from './merchant'
+import { merchantMoney } from './merchantMoney'
 import { merchantOrders } from './merchantOrders'
 import { orders } from './orders'
 import { shops } from './shops'
@@ -10,4 +11,4 @@ import { vouchers } from './vouchers'
 
 export { localBooks } from './books'
 
-export default [shops, goods, buying, orders, vouchers, couriers, counter, merchant, merchantOrders]
+export default [shops, goods, buying, orders, vouchers, couriers, counter, merchant, merchantOrders, merchantMoney]

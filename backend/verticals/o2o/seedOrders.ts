@@ -1,6 +1,8 @@
 import type { Address } from '../../seed/addresses'
+import { packPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 import type { Courier } from './couriers'
+import { newWithdrawal, type Withdrawal } from './merchantMoney'
 import type { LocalOrder, Purchase } from './orders'
 import type { LocalActivity, LocalShop } from './seed'
 import { voucherOf } from './vouchers'
@@ -105,4 +107,15 @@ export function seedOrders(allShops: readonly LocalShop[], activities: readonly 
     }
   }
   return [...bought.map(orderOf(9)), ...sold.map(orderOf(5))]
+}
+
+export function seedWithdrawals(shops: readonly LocalShop[]): Withdrawal[] {
+  const shop = shops.find(({ owner }) => owner)!.id
+  const day = 24 * hour
+  const made = ([
+    [{ withdraw_amount: 200_00 }, 1],
+    [{ withdraw_amount: 88_00, status: 3, reject_reason: '开户支行与银行卡不符，请修改后重新申请' }, 2],
+    [{ withdraw_amount: 300_00, status: 2, remark: '已打款', serial_no: 'CMB20261220093318', thumb: [packPicture('打款凭证')] }, 3],
+  ] satisfies [Partial<Withdrawal> & { withdraw_amount: number }, number][])
+  return made.map(([own, daysAgo]) => newWithdrawal({ withdraw_no: `TX${Date.now() - daysAgo * day}`, shop, created_at: Date.now() - daysAgo * day, ...own }))
 }

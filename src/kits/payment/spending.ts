@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { post, type Call, type EndpointKey } from '@/api'
+import { get, post, type Call, type EndpointKey } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, showLoad } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
@@ -14,7 +14,7 @@ import { usePage } from '@/stack/page'
  */
 export function useSpending<Source = UserCredit>(
   credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void,
-  { endpoint, held }: { endpoint: EndpointKey; held: (data: Source) => string | number } = {
+  { endpoint, method, held }: { endpoint: EndpointKey; method?: 'get'; held: (data: Source) => string | number } = {
     endpoint: 'postUs_UserCreditTwo', held: data => (data as UserCredit)[credit],
   },
 ) {
@@ -23,14 +23,14 @@ export function useSpending<Source = UserCredit>(
   let before = ''
 
   function read() {
-    const call = post<Source>(endpoint)
+    const call = (method ? get : post)<Source>(endpoint)
     void call.then(({ code, data }) => {
       if (code === 200) figure.value = String(held(data))
     })
     return call
   }
 
-  const lock = useWriteLock(() => lookInto({ endpoint, answer: held }, now => {
+  const lock = useWriteLock(() => lookInto({ endpoint, method, answer: held }, now => {
     figure.value = String(now)
     if (figure.value !== before) onGone(decimal.subtract(before, now))
   }))
