@@ -39,3 +39,20 @@ it('sells before it ships, from the home page to the order, back to the goods, a
   for (const text of ['申请退款', '退款原因', '不想要了', '确定', '确认提交']) await client.tap(text)
   await expect.poll(() => user.credit2).toBe(balance)
 })
+
+it('orders nothing that its merchant doesn\'t send now', async () => {
+  const client = await openClient({ at: '/activity/details/detailsThree?goodsId=40017', signedIn: true })
+  const { books, sent } = client.backend
+  const before = books.sales.orders.length
+  await client.page.route(/order-expenses/, async route => {
+    const quote = await (await route.fetch()).json()
+    quote.data.every_biz_money[0].prompt = '商家休息中，暂不发货'
+    await route.fulfill({ json: quote })
+  })
+  await client.tap('抢先购买')
+  await client.tap('确定')
+  await client.see('商家休息中，暂不发货')
+  await client.tap('支付订单')
+  expect(await client.toast()).toBe('商家休息中，暂不发货')
+  expect([sent('postPre_placeOrder'), books.sales.orders.length]).toEqual([[], before])
+})

@@ -31,6 +31,7 @@ function configure(box: Element, categories: readonly string[], series: readonly
   const themed = (name: string) => theme.getPropertyValue(name).trim()
   const colorOf = (given: string, index: number) => given || themed(['--brand', '--success', '--warning'][index % 3]!)
   const { columns, dash = 0, axis = true, padding = { top: 12 } } = look
+  const countsOnly = series.every(({ data }) => data.every(each => Number.isInteger(Number(each))))
   const ticks = { color: themed('--text-3'), font: { family: theme.fontFamily, size: 11 } }
 
   return {
@@ -54,7 +55,7 @@ function configure(box: Element, categories: readonly string[], series: readonly
           ticks: { ...ticks, maxRotation: 0, autoSkipPadding: 8 },
         },
         y: {
-          ticks: { ...ticks, maxTicksLimit: 6 }, grid: { color: themed('--line') },
+          ticks: { ...ticks, maxTicksLimit: 6, precision: countsOnly ? 0 : undefined }, grid: { color: themed('--line') },
           border: { display: false, dash: dash ? [dash, dash] : [] },
         },
       },
