@@ -10,6 +10,5 @@ export const texts: Service = {
     getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),
     getOt_agreement: () => ({ agreement: ruleTexts.localEntry }),
     postEx_agreement: () => ({ agreement: ruleTexts.courier.content, agreement_title: ruleTexts.courier.title }),
-    getOt_goodsType: () => ({ service_agreement: ruleTexts.delivery }),
   },
 }

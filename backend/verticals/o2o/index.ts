@@ -1,6 +1,7 @@
 import { buying } from './buying'
 import { counter } from './counter'
 import { couriers } from './couriers'
+import { deliveries } from './deliveries'
 import { goods } from './goods'
 import { merchant } from './merchant'
 import { merchantMoney } from './merchantMoney'
@@ -11,4 +12,4 @@ import { vouchers } from './vouchers'
 
 export { localBooks } from './books'
 
-export default [shops, goods, buying, orders, vouchers, couriers, counter, merchant, merchantOrders, merchantMoney]
+export default [shops, goods, buying, orders, vouchers, couriers, counter, merchant, merchantOrders, merchantMoney, deliveries]

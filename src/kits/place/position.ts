@@ -44,11 +44,17 @@ export async function findPosition({ texts, fresh, keep = true }: FindOptions = 
   return position
 }
 
-/** The user chooses a place on a map, which becomes the known position. `failed` is what they read if they don't. */
-export async function choosePlace(failed = '取消选择或定位失败'): Promise<Place | undefined> {
+/** The user picks a place on a map. `failed` is what they read if they don't. */
+export async function pickPlace(failed: string): Promise<Place | undefined> {
   const place = await location.pick()
-  if (!place) return void (failed && showToast(failed))
-  storePosition({ lng: place.longitude, lat: place.latitude })
+  if (!place && failed) showToast(failed)
+  return place ?? undefined
+}
+
+/** As above, and the place becomes the known position. */
+export async function choosePlace(failed = '取消选择或定位失败'): Promise<Place | undefined> {
+  const place = await pickPlace(failed)
+  if (place) storePosition({ lng: place.longitude, lat: place.latitude })
   return place
 }
 

@@ -1,0 +1,98 @@
+import { computed, reactive } from 'vue'
+import { addressText, type UserAddress } from '@/common/userAddress'
+import type { Contents } from '@/kits/parcels/contents'
+import type { Position } from '@/phone/location'
+
+export interface DeliveryQuote {
+  channel_name: string
+  freight: number | string
+  /** 100: takes it. */
+  resultCode: number | string
+  kdnPreOrderCode: string
+  intraCode: string
+}
+
+export type End = 'sender' | 'receiver'
+
+interface Party {
+  address?: UserAddress
+  place?: Position
+  /** The address that the place was picked for; "" while there was none. */
+  placed: string
+}
+
+/** What a quote depends on. */
+interface Terms {
+  goods?: Contents
+  /** In whole kilograms and cubic centimetres. */
+  total_weight: number
+  total_volume: number
+  /** 1: at the time below, else at once. */
+  appointment_type: 0 | 1
+  appointment_time: string
+  /** What the goods are insured for. */
+  declared_value: number | string
+}
+
+/** A courier as the shop wants them. Whatever changes about it, its quote is void. */
+export function useBooking(order_no: string) {
+  const parties: Record<End, Party> = reactive({ sender: { placed: '' }, receiver: { placed: '' } })
+  const terms = reactive<Terms>({ total_weight: 1, total_volume: 10, appointment_type: 0, appointment_time: '', declared_value: 0 })
+  const state = reactive({ remark: '', quote: undefined as DeliveryQuote | undefined, changes: 0 })
+
+  function clearQuote() {
+    state.quote = undefined
+    state.changes++
+  }
+
+  function partyFields(end: End) {
+    const { address, place } = parties[end]
+    const { name, mobile, province, city, area, address: street } = address!
+    return {
+      [end]: name, [`${end}_mobile`]: mobile, [`${end}_province`]: province.name, [`${end}_city`]: city.name, [`${end}_area`]: area.name,
+      [`${end}_address`]: street, [`${end}_longitude`]: place!.longitude, [`${end}_latitude`]: place!.latitude,
+    }
+  }
+
+  return reactive({
+    parties,
+    terms,
+    remark: computed({ get: () => state.remark, set: text => void (state.remark = text) }),
+    quote: computed(() => state.quote),
+    /** Tells a late answer whether it still counts. */
+    changes: computed(() => state.changes),
+
+    change(now: Partial<Terms>) {
+      Object.assign(terms, now)
+      clearQuote()
+    },
+    /** Another address lies elsewhere, so its place has to be picked anew. One that was picked first stays. */
+    setAddress(end: End, address: UserAddress | '') {
+      const party = parties[end]
+      party.address = address || undefined
+      if (address) {
+        const text = addressText(address)
+        if (party.placed && party.placed !== text) party.place = undefined
+        party.placed = text
+      }
+      clearQuote()
+    },
+    setPlace(end: End, { longitude, latitude }: Position) {
+      const { address } = parties[end]
+      Object.assign(parties[end], { place: { longitude, latitude }, placed: address ? addressText(address) : '' })
+      clearQuote()
+    },
+    choose: (quote: DeliveryQuote) => void (state.quote = quote),
+
+    /** There are both addresses, both places and goods. */
+    request() {
+      const { goods, ...rest } = terms
+      return {
+        lbs_type: 2, order_no, ...partyFields('sender'), ...partyFields('receiver'), ...rest, goods_type: goods!.id,
+        insured: Number(rest.declared_value) ? 1 : 0,
+      }
+    },
+  })
+}
+
+export type Booking = ReturnType<typeof useBooking>

@@ -1,0 +1,27 @@
+import type { PickerOption } from 'vant'
+
+const hour = 3_600_000
+const dateText = (time: Date) => [time.getFullYear(), time.getMonth() + 1, time.getDate()].join('-')
+const upTo = (count: number, unit: string): PickerOption[] => Array.from({ length: count }, (_, value) => ({ value, text: `${value}${unit}` }))
+
+/** Days, hours and minutes at which a courier can come; today ends an hour early. */
+export function pickupColumns(now = Date.now()): PickerOption[][] {
+  const days = Object.entries({ 今: hour, 明: 24 * hour, 后: 48 * hour }).map(([name, ahead]) => {
+    const value = dateText(new Date(now + ahead))
+    return { value, text: `${value}(${name})` }
+  })
+  return [days, upTo(24, '时'), upTo(60, '分')]
+}
+
+/** Where the wheels stand first: a little later than the earliest that can be had. */
+export function soonest(now = Date.now()): (string | number)[] {
+  const time = new Date(now + 1.25 * hour)
+  return [dateText(time), time.getHours(), time.getMinutes()]
+}
+
+/** The time as the service writes it; nothing if it is less than an hour away. */
+export function pickupTime([day, hours, minutes]: PickerOption[], now = Date.now()): string | undefined {
+  const [year, month, date] = String(day!.value).split('-').map(Number)
+  const time = new Date(year!, month! - 1, date, Number(hours!.value), Number(minutes!.value)).getTime()
+  return time - now < hour ? undefined : `${day!.value} ${hours!.value}:${minutes!.value}:00`
+}
