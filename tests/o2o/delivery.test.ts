@@ -1,0 +1,216 @@
+import { expect, it } from 'vitest'
+import { localBooks } from '../../backend/verticals/o2o'
+import { accept, deliveryBooks, foundHeavier } from '../../backend/verticals/o2o/deliveries'
+import { openClient, type Client, type ClientOptions } from '../client'
+import { payFromBalance } from '../mall'
+
+const form = '/o2o/delivery/index'
+const list = '/o2o/delivery/order'
+const details = /^\/o2o\/delivery\/details/
+
+const places = [
+  { name: '店里', address: '', latitude: 30.27, longitude: 120.13 },
+  { name: '顾客家', address: '', latitude: 30.3, longitude: 120.13 },
+]
+
+/** A shop's keeper with an order that is to be delivered. Only what the test does is counted. */
+async function open({ prepare, ...options }: ClientOptions = {}) {
+  const client = await openClient({
+    signedIn: true, at: form, answers: { 'location.pick': places[0] }, ...options,
+    prepare(backend) {
+      backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
+      prepare?.(backend)
+    },
+  })
+  const { books } = client.backend
+  const own = deliveryBooks(books)
+  const [booked, paidBefore] = [own.deliveries.length, books.payments.length]
+  return {
+    ...client,
+    own,
+    user: books.users[1]!,
+    booked: () => own.deliveries.slice(booked),
+    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ number, pay_type, amount }) => [number, pay_type, amount]),
+    refunded: () => books.refunds.map(({ number, money }) => [number, money]),
+  }
+}
+
+async function party(client: Client, end: '寄件' | '收件', address: RegExp) {
+  await client.page.locator('.party').nth(end === '寄件' ? 0 : 1).locator('button').first().tap()
+  await client.page.locator('li').getByText(address).tap()
+  await client.arrive(/^\/o2o\/delivery\/index/)
+}
+
+async function pin(client: Client, end: '寄件' | '收件') {
+  await client.page.evaluate(place => void (window.phone.answers['location.pick'] = place), places[end === '寄件' ? 0 : 1]!)
+  await client.tap(`请选择${end}地址位置`)
+}
+
+async function choosePlatform(client: Client, name: string) {
+  await client.tap('请选择配送平台')
+  await client.page.getByRole('radio', { name }).tap()
+  await client.tap('确定')
+  await client.page.locator('.compare').getByText(name).waitFor()
+}
+
+async function describeDelivery(client: Client) {
+  await party(client, '寄件', /文三路/)
+  await party(client, '收件', /江南大道/)
+  await pin(client, '寄件')
+  await pin(client, '收件')
+  await client.tap('请选择物品类型')
+  await client.tap('蛋糕甜点')
+  await client.tap('确定')
+}
+
+/** Through the mini program, which takes the money and says nothing. */
+async function payOutside(client: Client) {
+  await client.tap(/^微信小程序/)
+  await client.tap('立即支付')
+  await client.tap('支付并返回')
+}
+
+const quoteIsGone = async (client: Client) => {
+  await client.tap('立即下单')
+  expect(await client.toast()).toBe('请选择配送平台')
+}
+
+it('books a courier at the price of this very delivery, and gives the money back once', async () => {
+  let order_no = ''
+  const client = await open({
+    at: '/pages/mine/mine',
+    prepare({ books }) {
+      const order = localBooks(books).orders.find(({ bought }) => bought?.delivery_type === 2 && !bought.courier)!
+      order_no = order.order_no
+    },
+  })
+  const balance = client.user.credit2
+  await client.page.evaluate(address => (location.hash = address), `#${form}?order_no=${order_no}`)
+  await client.tap('请选择配送平台')
+  expect(await client.toast()).toBe('请填写寄件人信息')
+  await describeDelivery(client)
+
+  // Each change asks for a new quote; another receiver needs a new place, too.
+  await choosePlatform(client, '闪步同城')
+  await client.tap(/^蛋糕甜点 /)
+  await client.page.locator('.van-stepper__plus').filter({ visible: true }).first().tap()
+  await client.tap('确定')
+  await quoteIsGone(client)
+  await client.tap('请选择配送平台')
+  await expect.poll(() => client.page.getByRole('radio', { name: '小蜂跑腿' }).isDisabled()).toBe(true)
+  await client.tap('确定')
+  expect(await client.toast()).toBe('请选择配送平台')
+  await client.page.getByRole('radio', { name: '即刻送' }).tap()
+  await client.tap('确定')
+  await party(client, '收件', /平江路/)
+  await client.tap('立即下单')
+  expect(await client.toast()).toBe('请选择收件地址位置')
+  await pin(client, '收件')
+
+  await client.tap('保价设置(默认不保价)')
+  await client.tap('确认')
+  await client.see('保价设置(默认不保价)')
+  await client.tap('保价设置(默认不保价)')
+  await client.page.getByPlaceholder('请输入保价金额').fill('300')
+  await client.tap('确认')
+  await client.see('保价金额:300')
+  await choosePlatform(client, '闪步同城')
+  await client.tap('立即下单')
+  await payFromBalance(client)
+  await client.arrive(list)
+
+  // 9.00 for three kilometres, 1.80 for the fourth, 1.50 for the insurance.
+  const [delivery] = client.booked()
+  expect(client.booked()).toMatchObject([{ order_no, freight: 12_30, total_weight: 2, declared_value: 300_00, order_status: 1 }])
+  expect(client.paid()).toEqual([[delivery!.order_code, 3, 12_30]])
+  await client.page.locator('article', { hasText: delivery!.order_code }).getByText('查看详情').tap()
+  await client.arrive(details)
+  await client.tap('申请退款')
+  await client.tap('确定')
+  expect(await client.toast()).toBe('请选择退款原因')
+  client.backend.on('postOt_refund').lose(1)
+  await client.tap('其他，请备注原因')
+  await client.tap('确定')
+  await client.see('退款成功')
+  expect(client.refunded()).toEqual([[delivery!.order_code, 12_30]])
+  expect(client.user.credit2).toBe(balance)
+  await client.back()
+  await client.page.locator('article', { hasText: delivery!.order_code }).getByText('已退款').waitFor()
+})
+
+it('books and pays one courier though both answers are lost', async () => {
+  const client = await open({
+    prepare({ on }) {
+      on('postOt_orderCreate').lose(1)
+      on('postOt_orderPay').lose(1)
+    },
+  })
+  await describeDelivery(client)
+  await choosePlatform(client, '同城小哥')
+  await client.tap('立即下单')
+  await payFromBalance(client)
+  await client.arrive(list)
+  expect(client.booked()).toMatchObject([{ order_status: 1 }])
+  expect(client.paid()).toEqual([[client.booked()[0]!.order_code, 3, client.booked()[0]!.freight]])
+})
+
+it('goes on to the list once the mini program was there, and pays there what was given up', async () => {
+  const client = await open()
+  await describeDelivery(client)
+  await choosePlatform(client, '同城小哥')
+  await client.tap('立即下单')
+  await payOutside(client)
+  await client.arrive(list)
+  const [delivery] = client.booked()
+  const freight = (delivery!.freight / 100).toFixed(2)
+  expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([
+    { path: `pages/index/index?payParam=${delivery!.order_code}/O2OKdniao/${freight}/0/0` },
+  ])
+
+  const unpaid = client.own.deliveries.find(({ order_status }) => order_status === 0)!
+  const row = client.page.locator('article', { hasText: unpaid.order_code })
+  await row.getByText('查看详情').tap()
+  await client.tap('立即支付')
+  await payOutside(client)
+  await client.see('订单待接单前可申请退款')
+  expect(client.paid()).toEqual([[delivery!.order_code, 7, delivery!.freight], [unpaid.order_code, 7, unpaid.freight]])
+  await client.back()
+  await row.getByText('取消订单').waitFor({ state: 'hidden' })
+  expect(client.booked()).toHaveLength(1)
+})
+
+it('books nobody else before a supplement is paid, once', async () => {
+  const client = await open({
+    prepare: ({ books }) => foundHeavier(deliveryBooks(books).deliveries.find(({ cloud_status }) => cloud_status === 3)!, 4_50),
+  })
+  await client.see('您有配送订单超重待补差，请先补差后再下单')
+  await client.tap('确定')
+  await client.arrive(list)
+  const delivery = client.own.deliveries.find(({ supplement }) => supplement)!
+  await client.page.locator('article', { hasText: '待补价' }).getByText('查看详情').tap()
+  client.backend.on('postOt_orderPay').lose(1)
+  await client.tap('立即补差')
+  await payFromBalance(client)
+  await client.arrive(details)
+  await client.see('查看轨迹')
+  expect(client.paid()).toEqual([[delivery.order_code, 3, 4_50]])
+  await client.back()
+  await client.gone('立即补差')
+})
+
+it('cancels what isn\'t paid, and shows which way the courier goes', async () => {
+  const client = await open({
+    at: list,
+    prepare: ({ books }) => accept(books, deliveryBooks(books).deliveries.find(({ cloud_status }) => cloud_status === 1)!.order_code, 4),
+  })
+  await client.tap('取消订单')
+  await client.tap('确定')
+  await client.see('已取消')
+  await client.gone('取消订单')
+  await client.page.locator('article', { hasText: '配送中' }).first().getByText('查看详情').tap()
+  await client.tap('查看轨迹')
+  await client.see(/预计到达时间:/)
+  await client.page.getByAltText('配送员').waitFor()
+  await client.page.getByRole('button', { name: '联系配送员' }).tap()
+  await expect.poll(() => client.calls('dialler')).toHaveLength(1)
+})
