@@ -16,7 +16,7 @@ const places = [
 /** A shop's keeper with an order that is to be delivered. Only what the test does is counted. */
 async function open({ prepare, ...options }: ClientOptions = {}) {
   const client = await openClient({
-    signedIn: true, at: form, answers: { 'location.pick': places[0] }, ...options,
+    signedIn: true, at: form, answers: { 'location.pick': places[0], 'permissions.request': 1, 'location.locate': places[0] }, ...options,
     prepare(backend) {
       backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
       prepare?.(backend)
@@ -30,7 +30,8 @@ async function open({ prepare, ...options }: ClientOptions = {}) {
     own,
     user: books.users[1]!,
     booked: () => own.deliveries.slice(booked),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ number, pay_type, amount }) => [number, pay_type, amount]),
+    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
+      .map(({ number, pay_type, amount }) => [number, pay_type, amount]),
     refunded: () => books.refunds.map(({ number, money }) => [number, money]),
   }
 }
@@ -78,14 +79,17 @@ const quoteIsGone = async (client: Client) => {
 it('books a courier at the price of this very delivery, and gives the money back once', async () => {
   let order_no = ''
   const client = await open({
-    at: '/pages/mine/mine',
+    at: '/o2o/merOrder/tostore',
     prepare({ books }) {
-      const order = localBooks(books).orders.find(({ bought }) => bought?.delivery_type === 2 && !bought.courier)!
-      order_no = order.order_no
+      order_no = localBooks(books).orders.find(({ shop, bought }) => shop.owner && bought?.delivery_type === 2 && !bought.courier)!.order_no
     },
   })
   const balance = client.user.credit2
-  await client.page.evaluate(address => (location.hash = address), `#${form}?order_no=${order_no}`)
+  await client.tap('到店订单')
+  await client.tap('上门订单')
+  await client.tap('确认')
+  await client.page.getByText('去配送').filter({ visible: true }).first().tap()
+  await client.arrive(`${form}?order_no=${order_no}`)
   await client.tap('请选择配送平台')
   expect(await client.toast()).toBe('请填写寄件人信息')
   await describeDelivery(client)
@@ -136,6 +140,8 @@ it('books a courier at the price of this very delivery, and gives the money back
   expect(client.user.credit2).toBe(balance)
   await client.back()
   await client.page.locator('article', { hasText: delivery!.order_code }).getByText('已退款').waitFor()
+  await client.back()
+  await client.see('重新下单')
 })
 
 it('books and pays one courier though both answers are lost', async () => {

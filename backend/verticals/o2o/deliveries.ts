@@ -9,6 +9,7 @@ import type { Params } from '../../server/params'
 import { timeText } from '../../times'
 import { localBooks } from './books'
 import type { Courier } from './couriers'
+import { ownOrders } from './merchant'
 import { seedDeliveries } from './seedDeliveries'
 
 /** Each with the prefix "sender" or "receiver"; the name bears it alone. */
@@ -121,7 +122,7 @@ export const deliveries: Service = {
         blame('a delivery that was never quoted', '报价已失效，请重新选择配送平台')
       }
       const { order_no } = booking
-      const order = order_no ? localBooks(books).orders.find(each => each.order_no === order_no) ?? refuse('订单不存在') : undefined
+      const order = order_no ? ownOrders(call).find(each => each.order_no === order_no) ?? refuse('订单不存在') : undefined
       if (order_no && all.some(each => each.order_no === order_no && ![2, 4].includes(each.order_status))) {
         blame(`a second courier for ${order_no}`, '该订单已安排配送')
       }

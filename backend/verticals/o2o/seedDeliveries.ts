@@ -36,7 +36,7 @@ export function seedDeliveries(orders: readonly LocalOrder[]): Delivery[] {
   const paid = (created_at: number, at: number) => (
     { pay_type: 3, pay_time: created_at + hour / 60, pickup_code: String(3917 + at * 137).slice(-4) })
 
-  const current = orders.filter(({ shop, bought }) => shop.name === from.sender && bought?.courier).map((order, at) => {
+  const current = orders.filter(({ shop, bought }) => shop.owner && bought?.courier).map((order, at) => {
     const { courier, address } = order.bought!
     const to = addressTexts(address!)
     const delivery: Delivery = {

@@ -1,3 +1,4 @@
+import { globalEvents } from '@/common/events'
 import type { Fact } from '@/kits/orders/FactRows.vue'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { bookingStates, courierStates } from './courierStates'
@@ -55,6 +56,9 @@ export const isRefundable = ({ pay_status, cloud_status, order_status }: Deliver
   Number(pay_status) === 1 && Number(cloud_status) < 2 && Number(order_status) !== 4
 export const isTracked = ({ cloud_status }: DeliveryRow) => [2, 3, 4, 5].includes(Number(cloud_status))
 export const owesSupplement = ({ order_status }: DeliveryRow) => Number(order_status) === 5
+
+/** The shop's orders show how far their couriers have got. */
+export const tellOrders = ({ order_no }: Pick<DeliveryRow, 'order_no'>) => void (order_no && globalEvents.emit('orderChanged', order_no))
 
 export const cancelStep = {
   question: '您确定要取消订单吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postOt_cancel', becomes: { order_status: 2 },

@@ -1,12 +1,11 @@
 import { get } from '@/api'
-import { globalEvents } from '@/common/events'
 import { ask } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { usePaymentRoad, type PayOrder, type Question } from '@/kits/payment/paymentRoad'
 import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
 import type { Booking } from './booking'
-import { askDelivery, deliveryList, deliveryPayment, isUnpaid, type Delivery, type DeliveryRow } from './deliveries'
+import { askDelivery, deliveryList, deliveryPayment, isUnpaid, tellOrders, type Delivery, type DeliveryRow } from './deliveries'
 
 /** Who owes a supplement books nobody else before it is paid. */
 export function useSupplementCheck() {
@@ -27,7 +26,7 @@ export function useBookingPayment(booking: Booking, order_no: string) {
   let away = false
 
   const leave = () => {
-    if (order_no) globalEvents.emit('orderChanged', order_no)
+    tellOrders({ order_no })
     jumpTo(deliveryList, 4)
   }
 
