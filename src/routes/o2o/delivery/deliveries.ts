@@ -116,7 +116,8 @@ export function costFacts(given: Delivery): Fact[] {
   const isRefunded = Number(given.refund_amount) > 0
   const [returned, kept] = [Number(given.refund_status) === 1, Number(given.refund_status) === 2]
   return [
-    ['配送状态', courierStates[Number(given.cloud_status)] ?? '--'], ['配送单状态', bookingStates[Number(given.order_status)]],
+    // Nobody looks for a courier before the freight is paid.
+    ['配送状态', isUnpaid(given) ? '--' : courierStates[Number(given.cloud_status)] ?? '--'], ['配送单状态', bookingStates[Number(given.order_status)]],
     ...Object.entries(surcharges).map(([field, label]) => above0(label, (given as unknown as Record<string, Amount>)[field])),
     ...(given.refund_detail ?? []).map(({ type, amount, fee }): Fact => [type, amount || fee || given.fee || '0.00']),
     above0('补价', given.supplement_price), ['运费', given.freight || '0.00'], ['已支付金额', given.pay_price],
