@@ -17,7 +17,7 @@ export const protectLimit = ({ received_at }: Order) => (received_at ? received_
 /** Nothing is shipped: card codes, and journeys. */
 export const isVirtual = ({ virtual_cards, order_type }: Order) => Boolean(virtual_cards) || order_type === 11
 /** Costs nothing but points, which are taken with the payment; other orders' points were taken when they were placed. */
-export const costsPointsOnly = ({ order_type, pay_price }: Order) => [6, 11].includes(order_type) && !pay_price
+export const costsPointsOnly = ({ order_type, pay_price }: Pick<Order, 'order_type' | 'pay_price'>) => [6, 11].includes(order_type) && !pay_price
 
 /** Everything that reads orders begins with it. */
 export function closeOverdue(books: Books): void {

@@ -2,14 +2,17 @@ import type { GuestCall } from './server/call'
 
 const asker = ({ session }: GuestCall) => session.user ?? session.sid
 
-export const recentWords = (call: GuestCall) => call.books.searches.get(asker(call)) ?? []
+/** Recent searches by who has made them. Those of the mall, unless a service keeps its own. */
+type Searches = Map<string, string[]>
 
-export const forgetWords = (call: GuestCall) => void call.books.searches.delete(asker(call))
+export const recentWords = (call: GuestCall, searches: Searches = call.books.searches) => searches.get(asker(call)) ?? []
+
+export const forgetWords = (call: GuestCall, searches: Searches = call.books.searches) => void searches.delete(asker(call))
 
 /** What a list is searched for; who asks finds it among their recent searches. */
-export function searchWord(call: GuestCall, field: string): string {
+export function searchWord(call: GuestCall, field: string, searches: Searches = call.books.searches): string {
   const word = call.params.text(field, { or: '' })
-  if (word) call.books.searches.set(asker(call), [word, ...recentWords(call).filter(each => each !== word)].slice(0, 12))
+  if (word) searches.set(asker(call), [word, ...recentWords(call, searches).filter(each => each !== word)].slice(0, 12))
   return word
 }
 

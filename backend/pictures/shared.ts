@@ -3,6 +3,7 @@ import { drawBanner } from './banner'
 import { courier } from './courier'
 import { creator } from './creator'
 import { estate } from './estate'
+import { luckyDraw } from './luckyDraw'
 import { goods } from './goods'
 import { kwai } from './kwai'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
@@ -52,6 +53,7 @@ const pictures: Record<string, () => string> = {
   ...creator,
   ...estate,
   ...kwai,
+  ...luckyDraw,
   ...town,
 }
 

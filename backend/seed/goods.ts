@@ -54,6 +54,7 @@ const merchants: Omit<Merchant, 'id' | 'logo' | keyof Store>[] = [
   { name: '山野鲜集', mobile: '0871-63002266', ship_address: '云南昆明' },
   { name: '棉里棉外', mobile: '020-38004455', ship_address: '广东广州' },
   { name: '芽芽母婴运动', mobile: '021-62007799', ship_address: '上海松江' },
+  { name: '慢慢走旅行社', mobile: '0571-85006677', ship_address: '浙江杭州' },
 ]
 
 /** One row a goods item: [picture, title, subtitle, price, line price, sales, options]. */

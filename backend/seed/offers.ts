@@ -7,6 +7,11 @@ const places: [place: string, tour: string][] = [
   ['呼伦贝尔', '草原自驾 5 天 4 晚 含越野车'], ['厦门', '鼓浪屿 3 天 2 晚 含船票'],
 ]
 
+const opinions = [
+  '导游很耐心，行程一点不赶，爸妈也走得动。', '住的民宿推窗就是风景，第二天都不想走了。',
+  '接送准时，车很干净，小朋友玩得特别开心。', '没有购物店，吃的也都是当地人去的馆子。',
+]
+
 /** The mall's goods that are sold before they ship. */
 const presales = [2, 14, 17, 22, 27, 33, 38, 41, 44, 47, 50, 53]
 
@@ -35,11 +40,18 @@ export function seedOffers({ goods }: ReturnType<typeof seedMall>) {
       return {
         ...goods[0]!,
         id: 60_000 + n * 100 + index,
+        spid: 6,
         category_id: index % 3 + 1,
         goods_type: 6,
         title: `${place} ${['', '臻享版 ', '家庭版 ', '摄影版 '][n - 1]}${tour}`,
         main_img,
         banner_img: [main_img],
+        param_value: [
+          { title: '集合地点', content: `${place}机场、高铁站均可接` }, { title: '成团人数', content: '2 人起订，每团不超过 12 人' },
+          { title: '退改规则', content: '出行前 3 天免费取消' },
+        ],
+        detail: `<p>专车专导，不进购物店，把时间留给${place}的山水与街巷。</p><p><img src="${sceneryPicture(place)}"></p>`,
+        reviews: goods[index]!.reviews.slice(0, 6).map((each, at) => ({ ...each, content: opinions[at % opinions.length]!, img_url: [] })),
         sale_num: 860 - n * 90 - index * 31,
         virtual_sale_num: 0,
         min_deduce_price: 0,

@@ -28,7 +28,7 @@ const toPay: Sale[] = [
   { order_type: 13, items: [[35, 0, 1]] },
   { order_type: 12, items: [[34, 0, 1]] },
   {
-    order_type: 11, spid: 2, items: [[60_101, 0, 2]],
+    order_type: 11, items: [[60_101, 0, 2]],
     travellers: [
       { id: 1, name: '林小满', sex: '女', card_no: '3301**********0021', mobile: '13800000002' },
       { id: 2, name: '陈屿', sex: '男', card_no: '3101**********1234', mobile: '13800000003' },

@@ -1,5 +1,6 @@
 import type { Payment } from '../payments'
 import type { MerchantPrice } from '../pricing'
+import type { MemberCall } from '../server/call'
 import type { Address } from './addresses'
 import { seedAfterSales } from './afterSales'
 import type { OwnCoupon } from './coupons'
@@ -31,6 +32,8 @@ export interface Quote {
   coupon?: OwnCoupon
   /** What sets the order of an activity apart. */
   order?: Partial<Order> & { order_type: number }
+  /** What only the request that orders tells. */
+  rest?: (call: MemberCall) => Partial<Order>
   ordered: boolean
 }
 

@@ -25,7 +25,7 @@ const tags = (first: number, ...names: string[]) => names.map((tag_name, at) => 
 
 /**
  * One a merchant, in their order: furnished with every block; not yet furnished; with a single page; the operator's own;
- * without a picture behind its head.
+ * without a picture behind its head; the one that sells journeys.
  */
 export const stores: Store[] = [
   {
@@ -53,5 +53,9 @@ export const stores: Store[] = [
     is_self: 0, kf_mobile: '021-62007799', fans: 8920, star_level: 4.5, shop_type: 2,
     shop_introduce: '陪孩子动起来。', shop_address_hz: '上海市松江区九亭镇涞亭南路 99 号', open_time: '2020-09-01', business_license: licence('上海芽芽贸易有限公司'),
     design: { user_defined_img: '', single_setting: 1 }, tags: tags(21, '母婴', '运动'),
+  },
+  {
+    is_self: 0, kf_mobile: '0571-85006677', fans: 3160, star_level: 5, shop_type: 2,
+    shop_introduce: '小团慢游，不进购物店。', shop_address_hz: '浙江省杭州市西湖区北山街 32 号', open_time: '2017-03-21', business_license: '', design: null, tags: [],
   },
 ]

@@ -1,3 +1,4 @@
+import type { User } from '../books'
 import type { Address } from '../seed/addresses'
 import { packedRegions, placeAt, readPastedAddress, regionPath } from '../regions'
 import { Raw, blame, refuse, type MemberCall, type Service } from '../server/call'
@@ -64,6 +65,11 @@ export function ownAddress({ books, params, user }: MemberCall): Address {
   const id = params.id('address_id')
   return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('收货地址不存在')
 }
+
+/** Of what goes nowhere. */
+export const noAddress = ({ no, mobile, nickname }: User): Address => (
+  { id: 0, user: no, name: nickname, mobile, province: '', city: '', area: '', street: '', address: '', is_default: 0, tag: '' }
+)
 
 function makeDefault(addresses: Address[], chosen: Address): void {
   for (const each of addresses) if (each.user === chosen.user) each.is_default = each === chosen ? 1 : 0

@@ -5,6 +5,7 @@ import { blame, Done, refuse, type Service } from '../server/call'
 import { timeText } from '../times'
 import { findOrder } from './orders'
 import { pictures } from './refund'
+import { anyGoods } from './shop'
 
 /** What else buyers may rate; up to `end` stars ask what was wrong. */
 const other_evaluate = [
@@ -20,7 +21,7 @@ export const evaluate: Service = {
   guest: {
     postSh_goodsEvaluate({ books, params }) {
       const id = params.id('good_id')
-      const { reviews } = books.mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
+      const { reviews } = anyGoods(books, id)
       const label = params.choice('label', [1, 2, 3] as const, { or: undefined })
       const of = (kind: 1 | 2 | 3) => reviews.filter(({ star_level }) => kinds[kind].includes(star_level))
       return {

@@ -8,7 +8,7 @@ import type { Sku } from '../seed/goods'
 import type { Line, Order, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
-import { ownAddress } from './address'
+import { noAddress, ownAddress } from './address'
 import { couponRow } from './shop'
 
 export const order: Service = {
@@ -56,13 +56,13 @@ export const order: Service = {
       const { params } = call
       const quote = findQuote(call)
       if (ownCoupon(call, 'coupons_id') !== quote.coupon) blame('another coupon than the quoted one')
-      for (const { field, value } of amountRows(quote)) if (params.text(field) !== value) blame(`${field} isn't ${value}, as quoted`)
+      for (const { field, value } of amountRows(call.books, quote)) if (params.text(field) !== value) blame(`${field} isn't ${value}, as quoted`)
       const remarks = params.list('spid_list')
       const [{ goods }] = quote.lines as [Line]
       return placeQuoted(call, quote, {
         form: answeredForm(quote, params),
         manage_type: goods.is_renzhong_goods ? params.choice('manage_type', [1, 2] as const) : params.choice('manage_type', [0] as const, { or: 0 }),
-        deducts: params.choice('is_deduce', [0, 1]) === 1,
+        deducts: params.choice('is_deduce', [0, 1], quote.order && { or: 0 }) === 1,
         remarksFor: spid => remarks.find(each => each.id('spid') === spid)?.text('remarks', { or: '' }) ?? '',
       })
     },
@@ -72,7 +72,7 @@ export const order: Service = {
 }
 
 /** Prices lines for a checkout. An activity says what sets its `order` apart, the type above all. */
-export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'coupon' | 'order'> = {}): Quote {
+export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'coupon' | 'order' | 'rest'> = {}): Quote {
   const { books, params, user } = call
   const { quotes } = books.sales
   const merchants = priceLines(books, user, lines, params.has('address_id') ? ownAddress(call) : undefined, own.coupon)
@@ -83,7 +83,7 @@ export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'co
 
 /** What every checkout shows of a quote. */
 export const quoteReply = (books: Books, quote: Quote) => ({
-  payId: quote.id, every_biz_money: quote.merchants.map(each => quotedMerchant(books, each, quote)), date_list: amountRows(quote),
+  payId: quote.id, every_biz_money: quote.merchants.map(each => quotedMerchant(books, each, quote)), date_list: amountRows(books, quote),
 })
 
 export function findQuote({ books, params, user }: MemberCall, field = 'pay_unionId'): Quote {
@@ -103,10 +103,15 @@ export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deduct
   const { sales } = books
   const { orders } = sales
   if (quote.ordered) blame(`quote ${quote.id} was ordered before`, '请勿重复提交订单')
-  if (!params.has('address_id')) refuse('请选择收货地址')
-  const address = ownAddress(call)
+  const journey = quote.order?.order_type === 11
+  if (!journey && !params.has('address_id')) refuse('请选择收货地址')
+  const address = journey ? noAddress(user) : ownAddress(call)
+  const rest = quote.rest?.(call)
   for (const { sku, number } of quote.lines) if (number > sku.stock) refuse('库存不足')
-  const points = sum(quote.merchants, each => each.total_points + (deducts ? each.deduce_points : 0))
+  const total_points = sum(quote.merchants, each => each.total_points)
+  const money = sum(quote.merchants, each => due(each, deducts))
+  const withPayment = costsPointsOnly({ order_type: quote.order?.order_type ?? 1, pay_price: money })
+  const points = withPayment ? 0 : total_points + (deducts ? sum(quote.merchants, each => each.deduce_points) : 0)
 
   const trade_id = `T${Date.now()}${sales.quotes.length}`
   if (points) move(books, user, 'credit1', -points * 100, { type: 4, name: '商城抵扣', remarks: trade_id })
@@ -119,11 +124,11 @@ export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deduct
       ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
       order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
       order_type: deducts && merchant.deduce_price ? 2 : 1, pay_price: due(merchant, deducts), form, manage_type,
-      remarks: remarksFor(merchant.spid), address: { ...address }, created_at: Date.now(), ...quote.order,
+      remarks: remarksFor(merchant.spid), address: { ...address }, created_at: Date.now(), ...quote.order, ...rest,
     }
   })
   orders.push(...placed)
-  return { trade_id, total_amount: yuan(sum(quote.merchants, each => due(each, deducts))) }
+  return { trade_id, total_amount: yuan(money), total_points }
 }
 
 /** The lines as the goods page or the cart has put them together: a list in a list. */
@@ -143,11 +148,13 @@ const due = ({ goods_price, express_price, coupon_price, deduce_price }: Merchan
   goods_price + express_price - coupon_price - (deducts ? deduce_price : 0)
 
 /** The amounts that a checkout shows and sends back. */
-function amountRows({ merchants, order }: Quote) {
+function amountRows({ settings }: Books, { merchants, order }: Quote) {
+  const points = sum(merchants, each => each.total_points)
   return [
     { alias: '商品总额', value: yuan(sum(merchants, each => each.goods_price)), type: 1, field: 'goods_price' },
     { alias: '运费', value: yuan(sum(merchants, each => each.express_price)), type: 1, field: 'express_price' },
     ...order ? [] : [{ alias: '优惠券', value: yuan(sum(merchants, each => each.coupon_price)), type: 2, field: 'coupon_price' }],
+    ...points ? [{ alias: `${settings.config.integral.name}合计`, value: String(points), type: 5, field: 'total_points' }] : [],
     { alias: '应付金额', value: yuan(sum(merchants, each => due(each))), type: 3, field: 'total_money' },
   ]
 }
@@ -176,7 +183,7 @@ function quotedMerchant({ mall }: Books, merchant: MerchantPrice, { order }: Quo
   const { name, logo } = mall.merchants.find(each => each.id === spid)!
   return {
     spid, merchant_name: name, merchant_logo: logo, express_price: express_price && yuan(express_price), prompt,
-    sku_list: lines.map(quotedLine), count_number: sum(lines, line => line.number), total_price: yuan(order ? due(merchant) : goods_price),
+    sku_list: lines.map(line => ({ ...quotedLine(line), is_virtual: Number(order?.order_type === 11), prompt: '' })), count_number: sum(lines, line => line.number), total_price: yuan(order ? due(merchant) : goods_price),
     total_points,
   }
 }

@@ -167,6 +167,6 @@ export function goodsRow(goods: Goods) {
   }
 }
 
-function skuRow(sku: Sku) {
+export function skuRow(sku: Sku) {
   return { ...sku, price: yuan(sku.price), line_price: yuan(sku.line_price), level_buy_price: yuan(sku.level_buy_price) }
 }

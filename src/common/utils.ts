@@ -107,5 +107,9 @@ export function parseTimeFun(time: string | number | null | undefined, code = 0)
 /** The one test of a mobile number, whatever its dial code. */
 export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 
+/** The number of a mainland identity card: a place, a birthday, three digits and one that checks them. */
+export const isIdentityCard = (text: string): boolean =>
+  /^[1-9]\d{5}(19|20)\d\d(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
+
 /** A mobile number, or one of a fixed line with or without its area code: "0571-87654321". */
 export const isPhone = (text: string): boolean => isMobile(text) || /^(0\d{2,3}-)?\d{7,8}$/.test(text)

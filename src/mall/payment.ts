@@ -25,24 +25,28 @@ export const mallPayment = {
 
 interface Wanted {
   lines: readonly { goods_sku_id: number | string; number: number | string }[]
-  address: { mobile: string; address: string }
+  /** Nothing for what isn't sent anywhere. */
+  address?: { mobile: string; address: string } | null
   /** What the quote has asked for. */
-  amount: string
+  amount: number | string
+  /** Only among these, and where goods, price and address don't make an order the one that was sent: whether it is. */
+  type?: number
+  isSent?: (order: MallOrder) => boolean
 }
 
 const linesText = (lines: Wanted['lines']) => lines.map(line => `${line.goods_sku_id}×${line.number}`).sort().join()
 
 /** Finds an order whose reply was lost: unpaid, with the same goods for the same money to the same address. */
-export function findMallOrder({ lines, address, amount }: Wanted): Question<PayOrder | undefined> {
+export function findMallOrder({ lines, address, amount, type, isSent = () => true }: Wanted): Question<PayOrder | undefined> {
   return newestOrders(unpaid, orders => {
     for (const order_no of new Set(orders.map(order => order.trade_id))) {
       const together = orders.filter(order => order.trade_id === order_no)
       const total = together.reduce((sum, order) => decimal.add(sum, order.goods.pay_price), 0)
       const sameGoods = linesText(together.flatMap(order => order.goods.goods_list)) === linesText(lines)
-      const sameAddress = together.every(order => order.mobile === address.mobile && order.address === address.address)
-      if (sameGoods && sameAddress && total === Number(amount)) return { order_no, amount: decimal.money(total) }
+      const sameAddress = !address || together.every(order => order.mobile === address.mobile && order.address === address.address)
+      if (sameGoods && sameAddress && total === Number(amount) && together.every(isSent)) return { order_no, amount: decimal.money(total) }
     }
-  })
+  }, type)
 }
 
 /**
@@ -50,7 +54,7 @@ export function findMallOrder({ lines, address, amount }: Wanted): Question<PayO
  * own way.
  */
 export function findActivityOrder(
-  order_type: number, [wanted]: readonly QuotedGoods[], address: Wanted['address'], amount: number | string,
+  order_type: number, [wanted]: readonly QuotedGoods[], address: NonNullable<Wanted['address']>, amount: number | string,
 ): Question<PayOrder | undefined> {
   return newestOrders(unpaid, orders => {
     const found = orders.find(({ mobile, address: where, goods: { pay_price, goods_list: [line] } }) =>

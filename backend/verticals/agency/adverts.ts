@@ -3,6 +3,7 @@ import { move } from '../../money'
 import { dayOf } from '../../seed/signIn'
 import { Done, refuse, type Service } from '../../server/call'
 import { completeTask } from '../../services/sign'
+import { addDraws } from '../points/draw'
 
 export const advertBooks = ownBooks(() => ({
   adpid: '1507000689' as string,
@@ -40,6 +41,7 @@ export const adverts: Service = {
         return new Done('任务已完成，快去领取奖励吧', {})
       }
       move(books, user, 'credit1', 8_00, { type: 0, name: '看视频奖励' })
+      if (type === '1') addDraws(books, user, 1)
       return { reward_amount: 8, reward_name: books.settings.config.integral.name, ...type === '1' && { draw_num: 1 } }
     },
   },
