@@ -1,0 +1,58 @@
+import type { GoodsContent } from '@/kits/goods/cardContent'
+import { cardOf, type Section } from '../sections'
+
+type Amount = string | number
+
+/** Goods in a block of a home page. */
+export interface HomeGoods {
+  goods_id: Amount
+  goods_img: string
+  goods_title: string
+  /** What they cost in points, and in money: empty where points alone buy them. */
+  goods_score: Amount
+  goods_price: string
+  /** In the picture cube only: what lies behind them, and the title's colour there. */
+  cover?: string
+  title_color?: string
+}
+
+export interface GoodsGroup {
+  type: 'goods_group'
+  has_icon: Amount
+  icon_url: string
+  group_name: string
+  /** "sideslip" in a row, "list" two a row. */
+  typeset: string
+  group_data: HomeGoods[]
+}
+
+export interface RubikPosition {
+  type: 'rubik_position'
+  /** 3: none. */
+  rubik_icon_type: Amount
+  rubik_icon_url: string
+  rubik_icon_default: string
+  rubik_name: string
+  rubik_data: HomeGoods[]
+}
+
+export interface ExchangeRanking {
+  type: 'exchange_ranking'
+  /** 3: none. */
+  rank_icon_type: Amount
+  rank_icon_url: string
+  rank_icon_default: string
+  rank_name: string
+  rank_data: HomeGoods[]
+}
+
+interface Carousel {
+  type: 'carousel_map'
+  carousel_data: { cover: string; goods_id: Amount }[]
+}
+
+/** The parts of a home page as the operator has put them together; others may come that this client doesn't know. */
+export type HomeBlock = GoodsGroup | RubikPosition | ExchangeRanking | Carousel | { type: 'exchange_broadcast' }
+
+export const homeCard = (section: Section, { goods_id, goods_img, goods_title, goods_score, goods_price }: HomeGoods): GoodsContent =>
+  cardOf(section)({ id: goods_id, main_img: goods_img, title: goods_title, min_points: goods_score, min_price: goods_price })

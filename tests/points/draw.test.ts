@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { pointsBooks } from '../../backend/verticals/points/books'
+import { openClient } from '../client'
+
+const start = { signedIn: true, at: '/integral/smoke/index' } as const
+
+it('draws once for two taps, and shows a prize that has no place on the wheel', async () => {
+  const client = await openClient({ ...start, prepare({ books, on }) {
+    pointsBooks(books).draw.next = [49]
+    on('postIn_drawResult').slow(600)
+  } })
+  const { books } = client.backend
+  const button = client.page.getByRole('button', { name: /^立即/ })
+  await button.tap()
+  await button.tap()
+  expect(await client.toast()).toBe('正在抽奖中，请勿重复点击')
+  await client.see('获得神秘大奖')
+  expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
+  expect(books.users[1]!.credit1).toBe(268_000 - 20_00)
+  await client.tap('我知道了')
+  await client.see('可抽奖:2次')
+  await client.tap('中奖记录')
+  await client.see('抽中神秘大奖')
+})
+
+it('finds out what a draw has brought whose answer was lost', async () => {
+  const client = await openClient({ ...start, prepare({ books, on }) {
+    pointsBooks(books).draw.next = [44]
+    on('postIn_drawResult').lose(1)
+  } })
+  await client.page.getByRole('button', { name: /^立即/ }).tap()
+  await client.see('获得蓝牙耳机')
+  expect(await client.page.locator('.cell.lit').textContent()).toBe('蓝牙耳机')
+  expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
+})
+
+it('sends who has no draws left to the videos that bring more', async () => {
+  const client = await openClient({ ...start, prepare({ books }) {
+    const { draw } = pointsBooks(books)
+    draw.task_type = 2
+    draw.left.set('100002', 0)
+  } })
+  await client.page.getByRole('button', { name: /^立即/ }).tap()
+  await client.see('观看视频获取更多抽奖机会')
+  await client.tap('前往')
+  await client.arrive('/hetero/incentive/incentive')
+  expect(client.backend.sent('postIn_drawResult')).toHaveLength(0)
+})
