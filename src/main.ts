@@ -28,7 +28,7 @@ async function start() {
   onForegroundChange(foreground => {
     if (!foreground) return toBackground()
     toForeground()
-    void getTaoke()
+    getTaoke()
   })
   onBackKey(async () => {
     if (!await backKey()) void runtime.quit()

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { post, requestClient, type CallOptions } from '@/api'
+import { requestClient, type CallOptions } from '@/api'
 import { clientEvents } from '@/api/client'
 import { fetchSid, sessionEvents } from '@/api/session'
 import { network, onNetworkChange } from '@/phone/network'
@@ -7,8 +7,8 @@ import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
 import { relaunch, topPage, whenArrived } from '@/stack/stack'
-import { readCopied } from './copiedCard'
-import { demandLogin, jumpTo, withQuery } from './navigation'
+import { offerCopiedGoods } from './copiedGoods'
+import { demandLogin, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
 export const globalData = {
@@ -68,12 +68,4 @@ export function getSid(options?: CallOptions): void {
 }
 
 /** Copied text may name goods that earn the user a commission. */
-export async function getTaoke(): Promise<void> {
-  if (!globalData.indexLoad) return
-  const keyword = await readCopied()
-  if (!keyword) return
-  const { code, data } = await post<{ goods_detail?: unknown; istanchuang?: number | string } | null>(
-    'postTk_newClipboard', { keyword }, { warning: false })
-  if (code === 200 && data?.goods_detail && Number(data.istanchuang) === 1) jumpTo('/pages/index/popup?type=1')
-  if (Number(code) === 50021) jumpTo('/pages/index/popup?type=0')
-}
+export const getTaoke = () => void (globalData.indexLoad && offerCopiedGoods())

@@ -1,9 +1,9 @@
 import type { ReplyEnvelope } from '@/api'
-import { clipboard } from '@/phone/clipboard'
 import { showLoading, toast } from '@/stack/feedback'
 import type { Page } from '@/stack/page'
 import { question, type Wording } from '@/stack/question'
 import { topPage } from '@/stack/stack'
+import { copyOwn } from './copiedText'
 
 export { hideLoading as hideLoad } from '@/stack/feedback'
 
@@ -25,5 +25,5 @@ export const ask = (text: string, { page = topPage()!, ...wording }: Omit<Wordin
 
 export function handCopy(content: unknown, done = '内容已复制', empty = '无效的内容'): void {
   if (!content) return showToast(empty)
-  void clipboard.write(String(content)).then(taken => taken && showToast(done))
+  void copyOwn(String(content)).then(taken => taken && showToast(done))
 }

@@ -5,12 +5,14 @@ import { hasTaobaoSdk, openTB } from './openApp'
 
 /**
  * Asks the user to let the operator earn on their Taobao purchases. True once that is settled; where it happens
- * outside the client, nobody tells us, and the user comes back by themselves.
+ * outside the client, nobody tells us, and the user comes back by themselves; `leaving` is told just before.
  */
-export async function taobaoEmpower(): Promise<boolean> {
+export async function taobaoEmpower(leaving?: () => void): Promise<boolean> {
   if (await hasTaobaoSdk()) return authoriseInTaobao()
   const { code, data } = await post<string>('postTk_getTBAuthUrl', {})
-  if (code === 200) await openTB(data)
+  if (code !== 200) return false
+  leaving?.()
+  await openTB(data)
   return false
 }
 

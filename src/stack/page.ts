@@ -36,6 +36,8 @@ export interface Page extends PageAddress {
   hooks: { [Name in keyof PageHooks]?: Set<PageHooks[Name]> }
   /** What a page offers to others by name, e.g. the home page its reload. */
   exposed: Record<string, (...args: never[]) => unknown>
+  /** Tell whether something is under way on it that doesn't show, such as a payment in another app. */
+  underWay?: (() => boolean)[]
   /** What it asks its user; the first one shows. */
   questions: ShallowRef<readonly Question[]>
 }

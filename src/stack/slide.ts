@@ -1,6 +1,6 @@
 import type { Page } from './page'
 
-export type Motion = 'slide' | 'back' | 'fade' | 'none'
+export type Motion = 'slide' | 'back' | 'fade' | 'uncover' | 'none'
 
 const easing = 'cubic-bezier(0.25, 0.8, 0.3, 1)'
 const right = { transform: 'translate3d(100%, 0, 0)' }
@@ -12,6 +12,7 @@ const motions: Record<Exclude<Motion, 'none'>, { comes: Keyframe[]; goes?: Keyfr
   slide: { comes: [right, place], goes: [place, aside] },
   back: { comes: [aside, place], goes: [place, right] },
   fade: { comes: [{ opacity: 0 }, { opacity: 1 }] },
+  uncover: { comes: [place, place], goes: [{ opacity: 1 }, { opacity: 0 }] },
 }
 
 /** Until the page has been laid out and painted once; a client in the background draws no frames. */

@@ -173,7 +173,7 @@ export function back(steps = 1): Promise<boolean> {
   return inTurn(async () => {
     const rest = stack.value.slice(0, Math.max(1, stack.value.length - steps))
     if (rest.length === stack.value.length) return false
-    await change(rest, 'back', stack.value.slice(rest.length))
+    await change(rest, topPage()!.settings.transparent ? 'uncover' : 'back', stack.value.slice(rest.length))
     return true
   })
 }

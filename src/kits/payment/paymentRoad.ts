@@ -120,6 +120,8 @@ export function usePaymentRoad(common: PaymentSettings) {
   let ready = Promise.resolve(false)
   /** From a confirmation until the backend has answered. */
   let paying = false
+  /** A payment app has the order and hasn't answered yet. */
+  let awaited = false
   let asking = false
   let closed = false
   let onReturn: (() => void) | undefined
@@ -165,6 +167,8 @@ export function usePaymentRoad(common: PaymentSettings) {
 
     placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
+
+  ;(page.underWay ??= []).push(() => road.locked || awaited)
 
   onPageShow(() => {
     const step = onReturn
@@ -348,7 +352,9 @@ export function usePaymentRoad(common: PaymentSettings) {
     // Somebody may come back from the payment app without its ever answering; Alipay's scan entry never does.
     if (type === 13) handedAway(type)
     else onReturn = () => handedAway(type)
+    awaited = type !== 13
     const paid = await AppPay(reply, type)
+    awaited = false
     if (order !== road.payOrderParParam) return
     onReturn = undefined
     if (paid) return succeed()

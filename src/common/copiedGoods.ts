@@ -1,0 +1,59 @@
+import { post, type ReplyEnvelope } from '@/api'
+import { whenUnoccupied } from '@/stack/occupied'
+import { readCopied, setAside } from './copiedText'
+import { jumpTo } from './navigation'
+
+/** Goods of an outside marketplace that a copied text names, with what the user earns by them. */
+export interface CopiedGoods {
+  goodsid: string | number
+  /** 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop, 5 Suning. */
+  type: number | string
+  img: string
+  logo: string
+  title: string
+  estimated_earnings: string
+  zg_commission_money: string
+  coupon_price: string
+  /** Vipshop has this in place of coupons. */
+  discount: string
+  price: string
+  origin_price: string
+  shop?: { logo?: string; title?: string }
+}
+
+type Found = ReplyEnvelope<{ goods_detail?: CopiedGoods | null; istanchuang?: number | string } | null>
+
+/** What was found last, for the page that offers it. */
+let recognised: CopiedGoods | undefined
+export const lastRecognised = () => recognised
+
+let looking = false
+
+/**
+ * Offers the goods that a copied text names, or to authorise Taobao where it takes that to find them. It waits until the
+ * user has finished what they are doing, reads the clipboard only then, and asks about each text once.
+ */
+export async function offerCopiedGoods(): Promise<void> {
+  if (looking) return
+  looking = true
+  try {
+    await whenUnoccupied()
+    const keyword = await readCopied()
+    if (!keyword) return
+    let reply: Found | undefined
+    const call = post<Found['data']>('postTk_newClipboard', { keyword }, { warning: false })
+    void call.then(given => (reply = given))
+    await call.ended
+    await Promise.resolve() // Lets the reply go first.
+    if (!reply) return
+    setAside(keyword)
+    const { code, data } = reply
+    recognised = code === 200 && Number(data?.istanchuang) === 1 ? data?.goods_detail ?? undefined : undefined
+    const type = recognised ? 1 : Number(code) === 50021 ? 0 : undefined
+    if (type === undefined) return
+    await whenUnoccupied()
+    jumpTo(`/pages/index/popup?type=${type}`)
+  } finally {
+    looking = false
+  }
+}
