@@ -1,3 +1,4 @@
+import { affiliate } from './affiliate'
 import { agency } from './agency'
 import { drawBanner } from './banner'
 import { courier } from './courier'
@@ -48,6 +49,7 @@ const pictures: Record<string, () => string> = {
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
   tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
+  ...affiliate,
   ...agency,
   ...courier,
   ...creator,

@@ -156,5 +156,5 @@ async function readRequest(request: IncomingMessage): Promise<ReadRequest> {
 
 /** The books name files by path; the client gets whole addresses, on the host by which it reached us. */
 function withHost(json: string, host: string): string {
-  return json.replace(/(?<=["'(,;])\/uploads\//g, `${host}/uploads/`)
+  return json.replace(/(?<=["'(,; 】])\/uploads\//g, `${host}/uploads/`)
 }

@@ -6,7 +6,6 @@ export const texts: Service = {
   guest: {
     getLo_writtenAgreement: () => ({ content: cancellationAgreement }),
     getMer_agreement: () => ({ agreement: ruleTexts.shopEntry }),
-    getTK_freeActivity: () => ({ activity: { rule: ruleTexts.freeOrder } }),
     getSh_couponsRule: () => ({ coupons_rule: ruleTexts.coupons }),
     getOt_agreement: () => ({ agreement: ruleTexts.localEntry }),
     postEx_agreement: () => ({ agreement: ruleTexts.courier.content, agreement_title: ruleTexts.courier.title }),

@@ -2,9 +2,14 @@ import { matches, searchWord } from '../../searching'
 import { refuse, refuseWith, type GuestCall, type Service } from '../../server/call'
 import { webPage } from '../../server/webPage'
 import { taokeBooks } from './books'
+import { copied } from './copied'
+import { free } from './free'
 import { goods } from './goods'
+import { moments } from './moments'
 import { offerRow } from './offers'
+import { orders } from './orders'
 import type { Offer } from './seed'
+import { tips } from './tips'
 
 export { taokeBooks }
 
@@ -18,6 +23,8 @@ const partners: Record<string, object> = {
   elem: { type: 2, url: '', params: { appid: 'gh_0000000000e1', page: 'pages/coupon/index?from=veloria' } },
 }
 
+const isIn = ({ cid, subcategory }: Offer, category: number | undefined) => !category || [cid, subcategory].includes(category)
+
 /** The goods of a marketplace, by its code: 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop. */
 const listOffers = (code: number) => (call: GuestCall) => {
   const { books, params } = call
@@ -26,7 +33,7 @@ const listOffers = (code: number) => (call: GuestCall) => {
   const withCoupon = code !== 4 && params.choice('coupon', [0, 1], { or: 0 }) === 1
   const sort = params.integer('sort', { or: 0, min: 0, max: 4 })
   const rows = taokeBooks(books).marketplaces[code - 1]!.filter(each =>
-    (!category || each.cid === category) && (!withCoupon || each.coupon) && matches(each.title, word))
+    isIn(each, category) && (!withCoupon || each.coupon) && matches(each.title, word))
   const weight = (each: Offer) => (sort > 2 ? each.price : code === 4 ? each.price / each.origin_price : each.volume)
   if (sort) rows.sort((a, b) => (sort % 2 ? weight(b) - weight(a) : weight(a) - weight(b)))
   return { list: params.pageOf(rows, 20).map(offerRow) }
@@ -45,20 +52,23 @@ const lists: Service = {
       params.choice('device_type', ['IMEI'])
       const code = ['tb', 'jd', 'pdd', 'wph'].indexOf(params.text('key').split('_')[0]!) + 1 || refuse('商品源不存在')
       const category = params.id('category', { or: undefined })
-      const rows = taokeBooks(books).marketplaces[code - 1]!.filter(each => !category || each.cid === category)
+      const rows = taokeBooks(books).marketplaces[code - 1]!.filter(each => isIn(each, category))
       return { list: params.pageOf(rows.sort((a, b) => b.volume - a.volume), 20).map(offerRow) }
     },
 
     postTk_goodsCats({ books, params }) {
-      params.choice('level', [1])
       params.choice('type', [1, 2, 3, 4])
-      return books.mall.categories.map(({ id, title }) => ({ cid: id, title }))
+      const { categories } = books.mall
+      const shown = params.choice('level', [1, 2]) === 1 ? categories
+        : categories.find(({ id }) => id === params.id('pid'))?.subs.flatMap(({ subs }) => subs) ?? []
+      return shown.map(({ id, title, image }) => ({ cid: id, title, icon: image }))
     },
 
-    /** Looks for an offer in what the phone's clipboard holds. */
-    postTk_newClipboard({ params }) {
-      params.text('keyword')
-      return { goods_detail: null, istanchuang: 0 }
+    /** What the operator shows of Suning: goods with a coupon, by their sales. */
+    postTk_suningList({ books, params }) {
+      params.choice('cid', [1315])
+      const rows = taokeBooks(books).marketplaces[4]!.filter(({ coupon }) => coupon).toSorted((a, b) => b.volume - a.volume)
+      return { goodsList: params.pageOf(rows).map(offerRow) }
     },
   },
   member: {
@@ -99,4 +109,4 @@ const lists: Service = {
   },
 }
 
-export default [lists, goods]
+export default [lists, goods, copied, orders, free, tips, moments]

@@ -1,7 +1,7 @@
 import type { Books, User } from '../../books'
 import { points, yuan } from '../../money'
 import { logoPicture } from '../../pictures'
-import { refuse, refuseWith } from '../../server/call'
+import { refuse } from '../../server/call'
 import { webPage } from '../../server/webPage'
 import { taokeBooks } from './books'
 import { marketplaces, type Offer } from './seed'
@@ -43,9 +43,8 @@ export function offerRow(offer: Offer) {
 
 export const hasLeave = (books: Books, user: User | undefined) => Boolean(user && taokeBooks(books).authorised.taobao.has(user.no))
 
-/** A link under the user's own name. Taobao wants their leave first. */
+/** A link under the user's own name. */
 export function issueLink(books: Books, user: User, { goodsid, type }: Offer): string {
-  if (type === 1 && !hasLeave(books, user)) refuseWith('TBK10007', '请先完成淘宝授权')
   const short_url = `${webPage(`${marketplaces[type - 1]}商品`)}&id=${goodsid}&from=${user.no}`
   taokeBooks(books).links.push({ user: user.no, goodsid, short_url })
   return short_url

@@ -7,6 +7,7 @@ export interface Offer {
   /** The marketplace: 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop, 5 Suning. */
   type: number
   cid: number
+  subcategory: number
   title: string
   description: string
   pictures: string[]
@@ -38,6 +39,7 @@ export function seedMarketplaces({ goods }: ReturnType<typeof seedMall>): Offer[
       goodsid: `${market + 1}${String(n * items.length + index + 1).padStart(5, '0')}`,
       type: market + 1,
       cid: item.category_id,
+      subcategory: item.subcategory_id,
       title: `${brand} ${item.title}`,
       description: index % 4 ? `${item.secend_title}。${brand}出品，领券后更划算，喜欢就别错过。` : '',
       pictures: item.banner_img.map((_, at, all) => all[(at + n + market) % all.length]!),

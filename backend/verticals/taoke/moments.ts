@@ -1,0 +1,82 @@
+import { ownBooks, type Books } from '../../books'
+import { filmAddress } from '../../film'
+import { points, yuan } from '../../money'
+import { avatarPicture, bannerPicture, logoPicture } from '../../pictures'
+import type { Goods } from '../../seed/goods'
+import type { Service } from '../../server/call'
+import { taokeBooks } from './books'
+import { marketplaces, type Offer } from './seed'
+
+const banner = (title: string, subtitle: string, tone: 'orange' | 'green' | 'blue' | 'purple') =>
+  ({ image: bannerPicture({ title, subtitle, tone, width: 750, height: 275 }) })
+
+/** A category of its own posts, or one divided further. */
+const seedCategories = () => [
+  { id: 1, name: '每日爆款', relation_id: 11, roll_content: [banner('每日爆款', '一键转发 轻松赚佣金', 'orange'), banner('今晚 8 点上新', '先存素材再发圈', 'purple')], subs: [
+    { id: 101, name: '居家好物', roll_content: [banner('居家好物', '小物件 大幸福', 'green')] },
+    { id: 102, name: '数码潮玩', roll_content: [banner('数码潮玩', '发圈必备', 'blue')] },
+    { id: 103, name: '美妆个护', roll_content: [] },
+  ] },
+  { id: 2, name: '宣传素材', relation_id: 12, roll_content: [banner('宣传素材', '早安晚安 天天有料', 'blue')], subs: [] },
+  { id: 3, name: '新手必发', relation_id: 13, roll_content: [], subs: [
+    { id: 301, name: '早安', roll_content: [banner('早安', '新的一天从分享开始', 'orange')] }, { id: 302, name: '晚安', roll_content: [] },
+  ] },
+]
+
+const texts = [
+  '姐妹们冲！这个价格真的不用犹豫，办公室已经人手一件了～',
+  '早安☀️ 把日子过成自己喜欢的样子。今天也要元气满满呀！',
+  '用了半个月来交作业：质感在线，细节满分。\n码住慢慢看，评论区有链接👇',
+  '囤货清单来啦，按需下单，不踩雷！',
+]
+
+const outsideGoods = (offer: Offer) => ({
+  image: offer.pictures[0], logo: logoPicture(marketplaces[offer.type - 1]!), name: offer.title, coupons: points(offer.coupon),
+  commission: yuan(Math.round(offer.price * 0.04)), discount_price: yuan(offer.price), goods_id: offer.goodsid, source: offer.type,
+})
+
+function ownGoods({ id, banner_img, title, sku_list }: Goods) {
+  const { price } = sku_list[0]!
+  return {
+    image: banner_img[0], logo: logoPicture('自营'), name: title, coupons: '0',
+    commission: yuan(Math.round(price * 0.05)), discount_price: yuan(price), goods_id: id, source: 99,
+  }
+}
+
+/** By turns pictures, one item, priced pictures, and now and then a video. */
+function seedPosts(books: Books) {
+  const { marketplaces: offers } = taokeBooks(books)
+  return Array.from({ length: 64 }, (_, n) => {
+    const type = n % 3 + 1
+    const offer = offers[n % 4]![n * 2]!
+    const images = type === 2 ? [] : Array.from({ length: [4, 9, 3, 1, 6][n % 5]! }, (_, at) => {
+      const each = offers[n % 4]![n + at]!
+      const priced = { price: yuan(each.price), goods_id: each.goodsid, source_type: each.type, type: at === 2 ? 1 : 2 }
+      return { url: each.pictures[0], ...type === 3 && priced }
+    })
+    return {
+      id: n + 1, cid: [1, 101, 102, 2, 301, 1, 103, 101][n % 8]!, type,
+      release: { avatar: avatarPicture(n % 6), name: ['好物研究所', '小满的选品日记', '省钱情报局'][n % 3], time: n < 5 ? `${n * 7 + 3}分钟前` : `${n - 3}小时前` },
+      copywriting: { text: texts[n % 4] },
+      video: n % 12 === 3 ? { status: 1, url: filmAddress(`moment${n}`), image: offer.pictures[0] } : null,
+      images,
+      goods: type === 2 ? n % 2 ? ownGoods(books.mall.goods[n]!) : outsideGoods(offer) : null,
+      comment: { content: n % 3 ? `下单入口：复制这段话打开App，优惠码 VL${8000 + n}` : '' },
+    }
+  })
+}
+
+export const momentBooks = ownBooks(books => ({ categories: seedCategories(), posts: seedPosts(books) }))
+
+export const moments: Service = {
+  guest: {
+    getTK_feedCategory: ({ books }) => ({ list: momentBooks(books).categories }),
+    postTK_feedList({ books, params }) {
+      const { categories, posts } = momentBooks(books)
+      const category = params.id('cid')
+      const lies = categories.find(({ id, subs }) => id === category || subs.some(sub => sub.id === category))
+      params.choice('relation_id', [lies?.relation_id ?? 0])
+      return { list: params.pageOf(posts.filter(({ cid }) => cid === category), 10, 'page_size') }
+    },
+  },
+}
