@@ -1,0 +1,156 @@
+import { describe, expect, it } from 'vitest'
+import { toFragment } from '../../src/stack/address'
+import { taokeBooks } from '../../backend/verticals/taoke'
+import type { Offer } from '../../backend/verticals/taoke/seed'
+import { testUser } from '../../backend/seed/users'
+import { openClient, type Client, type ClientOptions } from '../client'
+
+const home = '/pages/index/index'
+
+/** A client whose clipboard holds what somebody copies elsewhere, and what the client writes. */
+async function openCopying(options: ClientOptions = {}) {
+  const client = await openClient({ at: home, signedIn: true, ...options })
+  const copy = (copied: string) => client.page.evaluate(given => {
+    let held = given
+    Object.assign(window.phone.answers, {
+      'clipboard.read': () => held,
+      'clipboard.write': (next: string) => {
+        held = next
+        return true
+      },
+    })
+  }, copied)
+  await copy('')
+  return {
+    ...client,
+    copy,
+    clipboard: () => client.page.evaluate(() => (window.phone.answers['clipboard.read'] as () => string)()),
+    /** The user has been in another app. */
+    comeBack: () => client.page.evaluate(() => {
+      for (const hidden of [true, false]) {
+        Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }
+    }),
+    looked: () => client.backend.sent('postTk_newClipboard').map(({ params }) => params.keyword),
+    open: (address: string) => client.page.evaluate(to => void (location.hash = to), toFragment(address)),
+  }
+}
+
+const offers = (client: Client, marketplace: number) => taokeBooks(client.backend.books).marketplaces[marketplace - 1]!
+const textOf = ({ goodsid, title }: { goodsid: string; title: string }) => `【${title}】https://m.shop.example.com/item?id=${goodsid} 复制打开`
+
+describe('a copied text that names goods', () => {
+  it('is offered once, and leads to its goods', async () => {
+    const client = await openCopying()
+    const [vipshop, other] = offers(client, 4) as [Offer, Offer]
+    await client.copy(textOf(vipshop))
+    await client.comeBack()
+    await client.see('猜你想买')
+    await client.see(vipshop.title)
+    await client.picture('copied goods')
+    await client.see(/^\d+\.\d折$/)
+    expect(await client.page.getByText(/元券$/).filter({ visible: true }).and(client.page.locator('[role=dialog] *')).count()).toBe(0)
+    await client.back()
+    await client.arrive(home)
+    expect(await client.clipboard()).toBe('')
+
+    // Copied once more it counts as new.
+    await client.copy(textOf(vipshop))
+    await client.comeBack()
+    await client.tap(/^自购省/)
+    await client.arrive(`/taoke/goods/index?goodsId=${vipshop.goodsid}&type=4`)
+    expect(client.looked()).toEqual([textOf(vipshop), textOf(vipshop)])
+
+    await client.copy(textOf(other))
+    await client.comeBack()
+    await client.tap('保留原文案转链')
+    await client.arrive('/taoke/transfer/index')
+    expect(await client.clipboard()).toBe(textOf(other))
+    await client.tap('粘贴')
+    await client.tap('转换为我的推广链接')
+    await client.see('转链成功')
+    await client.tap('复制')
+    expect(await client.toast()).toBe('链接已复制，请去分享吧~')
+    const { short_url } = taokeBooks(client.backend.books).links.at(-1)!
+    expect(await client.clipboard()).toContain(short_url)
+
+    // Neither what was converted nor the user's own link is goods that somebody would like to buy.
+    await client.back()
+    await client.comeBack()
+    await client.copy('https://m.shop.example.com/none')
+    await client.comeBack()
+    await expect.poll(client.looked).toEqual([textOf(vipshop), textOf(vipshop), textOf(other), 'https://m.shop.example.com/none'])
+  })
+
+  it('waits until a form is left and a payment in another app has ended', async () => {
+    const client = await openCopying()
+    const text = textOf(offers(client, 2)[0]!)
+    const { backend, page } = client
+    await client.open('/pages/address/edit')
+    await client.see('收货人')
+    await client.copy(text)
+    await client.comeBack()
+    await page.waitForTimeout(1500)
+    const left = Date.now()
+    expect(client.looked()).toEqual([])
+    await client.back()
+    await client.see('猜你想买')
+    expect(backend.sent('postTk_newClipboard')[0]!.at).toBeGreaterThanOrEqual(left)
+    await client.back()
+
+    await page.evaluate(() => {
+      window.phone.answers.payment = () => new Promise(done => Object.assign(window, { done }))
+    })
+    await client.open('/pages/order/list?status=1')
+    await page.getByText('去付款', { exact: true }).filter({ visible: true }).first().tap()
+    await client.tap(/^支付宝/)
+    await client.tap('立即支付')
+    await expect.poll(async () => (await client.calls('payment')).length).toBe(1)
+    await client.copy(text)
+    await client.comeBack()
+    await page.waitForTimeout(1500)
+    expect(client.looked()).toHaveLength(1)
+    await page.evaluate(() => (window as unknown as { done: (answer: object) => void }).done({ errMsg: 'requestPayment:ok' }))
+    await client.see('猜你想买')
+    expect(client.looked()).toHaveLength(2)
+  })
+
+  it('may have been copied before the launch, and need Taobao\'s leave first', async () => {
+    const answers: Record<string, unknown> = { 'clipboard.write': true }
+    const client = await openClient({
+      at: home, signedIn: true, answers,
+      prepare: ({ books }) => void (answers['clipboard.read'] = textOf(taokeBooks(books).marketplaces[0]![0]!)),
+    })
+    await client.see('检测到【淘宝】未授权,是否前往授权')
+    await client.tap('授权')
+    await client.arrive(/^\/pages\/webview\/webview\?url=.*/)
+    expect((await client.calls('clipboard')).at(-1)).toMatchObject({ method: 'write', args: [''] })
+    await client.back()
+    await client.arrive(home)
+    expect(taokeBooks(client.backend.books).authorised.taobao.has(testUser.no)).toBe(true)
+  })
+})
+
+describe('links in a text', () => {
+  it('become the user\'s own, after Taobao has given leave', async () => {
+    const client = await openCopying({ at: '/taoke/transfer/index' })
+    const [first] = offers(client, 1)
+    await client.page.getByRole('textbox').fill(`先看这个 ${textOf(first!)}，还有 https://other.example.com/a`)
+    await client.tap('转换为我的推广链接')
+    await client.arrive(/^\/pages\/webview\/webview/)
+    await client.back()
+    await client.tap('转换为我的推广链接')
+    await client.see(/^共2条,成功1条,失败1条$/)
+    const { short_url, user } = taokeBooks(client.backend.books).links[0]!
+    expect(user).toBe(testUser.no)
+    const converted = await client.page.getByRole('textbox').inputValue()
+    expect(converted).toContain(short_url)
+    expect(converted).toMatch(/^先看这个 .*https:\/\/other.example.com\/a$/)
+    await client.tap('清空')
+    await client.see('- 转链操作 -')
+    await client.page.getByRole('textbox').fill('没有链接')
+    await client.tap('转换为我的推广链接')
+    expect(await client.toast()).toBe('转链失败')
+  })
+})
