@@ -1,5 +1,5 @@
 import { iconPicture } from '../../pictures'
-import { card, cube, goods, ground, icon, numbered, page, title, type Template } from './parts'
+import { buttons, card, cube, goods, ground, icon, numbered, page, title, type Template } from './parts'
 
 /** What is free or nearly so; the second tab of the operator's bar. */
 export const welfare = (): Template => ({
@@ -33,6 +33,17 @@ export const welfare = (): Template => ({
         category_style: { bg_active_color: '#f2590d', text_active_color: '#f2590d', text_default_color: '#6d6661' },
       },
     }],
+    ['TitleBar', title('逛全网，返佣金', ['我的返利订单', page('/taoke/order/order')])],
+    ['ButtonGroup', buttons(2, 4, [
+      { text: '淘宝', icon: 'coupon', link: page('/taoke/ifylist/ifylist') },
+      { text: '京东', icon: 'digital', link: page('/taoke/ifylist/ifylist?type=2') },
+      { text: '苏宁易购', icon: 'appliances', link: page('/taoke/tk/suning') },
+      { text: '快手', icon: 'live', link: page('/taoke/kwai/kwai') },
+      { text: '新人免单', icon: 'new', link: page('/taoke/free/free') },
+      { text: '超级转链', icon: 'exchange', link: page('/taoke/transfer/index') },
+      { text: '线报', icon: 'notice', link: page('/taoke/tipoff/tipoff') },
+      { text: '发圈素材', icon: 'share', link: page('/taoke/feedMoment/index') },
+    ])],
     ['TitleBar', title('超值精选', ['全部', page('/pages/goods/ifylist')])],
     ['GoodsGroup', goods({ list_type: 3, category_id: 2 })],
   ),

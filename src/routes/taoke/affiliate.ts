@@ -45,7 +45,10 @@ export interface AffiliateGoods extends CommissionSet {
   cps_point_rate?: Amount
 }
 
-export const tbkImages = pictures('20260101', 'shared', ['ks_logo', 'ks_icon'])
+export const tbkImages = pictures('20260101', 'shared', [
+  'ks_logo', 'ks_icon', 'suning', 'free_banner',
+  'transfer_bannerone', 'transfer_bannertwo', 'transfer_bannerthree', 'transfer_bannerfour',
+])
 
 /** "3.20元+5积分", of which only what there is; else nothing. */
 export const earned = (money?: Amount, points?: Amount): string =>

@@ -27,7 +27,7 @@ export default {
       content: {
         content_arr: [
           button('商城', 'mall', '/pages/goods/ifylist'),
-          button('领券', 'coupon', '/taoke/index/index', bubble('上新', '#f03a17', '#fff0ea')),
+          button('领券', 'coupon', '/taoke/ifylist/ifylist', bubble('上新', '#f03a17', '#fff0ea')),
           button('签到', 'signIn', '/pages/mine/sign'),
           button('充值', 'phoneTopUp', '/recharge/index/index'),
           button('电影', 'movie', '/movie/index/index'),
