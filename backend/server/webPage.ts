@@ -5,6 +5,9 @@ export const webPage = (name: string) => `${path}?title=${encodeURIComponent(nam
 
 const escape = (text: string) => text.replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)
 
+/** Where a payment has only its page, nobody else could report it. */
+const payButton = `<button onclick="fetch('/provider/paid' + location.search).then(() => { disabled = true; textContent = '支付成功' })">确认付款</button>`
+
 /** The page at an address; nothing where that is no such page. */
 export function drawWebPage({ pathname, searchParams }: URL): string | undefined {
   if (pathname !== path) return undefined
@@ -18,7 +21,8 @@ export function drawWebPage({ pathname, searchParams }: URL): string | undefined
   header { padding: 56px 24px; color: #fff; background: linear-gradient(135deg, #ff8a3c, #f5483b) }
   h1 { margin: 0; font-size: 26px }
   dl { margin: 16px; padding: 16px; background: #fff; border-radius: 12px }
+  button { display: block; width: calc(100% - 32px); height: 44px; margin: 16px; border: 0; border-radius: 22px; color: #fff; background: #1677ff; font-size: 16px }
   dt { color: #999; font-size: 13px } dd { margin: 0 0 8px; overflow-wrap: anywhere }
 </style>
-<header><h1>${name}</h1>平台外的网页</header>${told && `<dl>${told}</dl>`}</html>`
+<header><h1>${name}</h1>平台外的网页</header>${told && `<dl>${told}</dl>`}${searchParams.has('order') ? payButton : ''}</html>`
 }

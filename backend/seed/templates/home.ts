@@ -32,7 +32,7 @@ export const home = (): Template => ({
       { text: '签到', icon: 'signIn', link: page('/pages/mine/sign'), mark: '+10' },
       { text: '充值', icon: 'phoneTopUp', link: page('/recharge/index/index') },
       { text: '电影', icon: 'movie', link: page('/movie/index/index') },
-      { text: '美食', icon: 'food', link: page('/o2o/search/index') },
+      { text: '美食', icon: 'food', link: custom(4) },
       { text: '寄快递', icon: 'courier', link: page('/express/index/index') },
       { text: '旅游', icon: 'travel', link: page('/tourism/index/index') },
       { text: '积分', icon: 'points', link: page('/integral/index/index') },
