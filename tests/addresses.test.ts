@@ -43,7 +43,7 @@ test('the address book keeps one default, and what is edited and deleted', async
   expect(await client.page.getByText('外婆家').last().getAttribute('aria-pressed')).toBe('true')
   await client.page.getByPlaceholder('请输入姓名').fill('小满')
   await client.tap('确定')
-  await row(client, 'A&B#3 100%').getByText('小满', { exact: true }).waitFor()
+  await row(client, 'A&B#3 100%').locator('b', { hasText: /^小满$/ }).waitFor()
   expect(addresses[1]).toMatchObject({ id: 2, name: '小满', area: '330108', tag: '外婆家', is_default: 0 })
 
   await row(client, '文三路').getByText('删除').tap()
