@@ -3,6 +3,7 @@ import { outline } from '../../src/kits/media/codes'
 import { addressOf, orderOf, type Argument } from './address'
 import { drawAvatar, drawEmptySeat } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
+import { drawCard } from './cards'
 import { drawDetail } from './detail'
 import { drawEstate } from './estate'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
@@ -29,6 +30,8 @@ export const goodsPicture = (kind: GoodsKind, variant = 0, colour = '') => addre
 /** Goods without a drawing of their own, in a box with their name on it and perhaps an icon. */
 export const packPicture = (name: string, icon = '', colour = '') => addressOf('pack', name, icon, colour)
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
+/** The front of a prepaid card: its name, what it grants, and its kind. */
+export const cardPicture = (name: string, grants: string, kind: string) => addressOf('card', name, grants, kind)
 /** A place to travel to. */
 export const sceneryPicture = (place: string) => addressOf('scenery', place)
 /** Where people live. */
@@ -88,6 +91,8 @@ export function drawPicture(address: string): string {
       break
     case 'pack':
       return drawPack(words(first).slice(0, 24), words(second), words(third))
+    case 'card':
+      return drawCard(words(first).slice(0, 20), words(second), words(third).slice(0, 4))
     case 'scenery':
       return drawScenery(words(first))
     case 'estate':

@@ -1,6 +1,7 @@
 import { affiliate } from './affiliate'
 import { agency } from './agency'
 import { drawBanner } from './banner'
+import { cards } from './cards'
 import { courier } from './courier'
 import { creator } from './creator'
 import { estate } from './estate'
@@ -51,6 +52,7 @@ const pictures: Record<string, () => string> = {
   tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
   ...affiliate,
   ...agency,
+  ...cards,
   ...courier,
   ...creator,
   ...estate,

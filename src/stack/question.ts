@@ -9,6 +9,8 @@ export interface Wording {
   cancel?: boolean
   confirmText?: string
   cancelText?: string
+  /** Whether a yes can be taken. If not, it says why, and the question stays. */
+  takes?: () => boolean
 }
 
 /** Nothing where neither button was tapped: the user went back, or the page closed. */

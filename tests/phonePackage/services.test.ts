@@ -174,6 +174,10 @@ const cases: Record<string, Case> = {
     use: services => services.systemShare.open({ summary: '好物', href: 'https://a.cn/1' }),
     calls: [['Share.share', { text: '好物', url: 'https://a.cn/1' }]], result: true,
   },
+  'systemShare.openFile': {
+    use: services => services.systemShare.openFile({ path: '/cache/codes.csv', name: 'codes.csv' }),
+    calls: [['Share.share', { files: ['file:///cache/codes.csv'] }]], result: true,
+  },
   'signIn.weChat': {
     use: services => services.signIn.weChat(), phone: { 'CapacitorWechat.auth': { code: 'c' } },
     calls: [['CapacitorWechat.auth', { scope: 'snsapi_userinfo' }]], result: { code: 'c' },

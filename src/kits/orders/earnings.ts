@@ -13,3 +13,23 @@ export const settlement = (order: { credittype: string; settlement_price: Amount
     ? [`${estimate}结算佣金:`, `￥${order.settlement_price}`, 'strong']
     : [`${estimate}结算${pointsName()}:`, `${order.settlement_price}${pointsName()}`, 'strong']
 )
+
+/** An order of the user's team, as most services tell it. */
+export interface TeamOrderRow {
+  nickname: string
+  pay_price: number | string
+  /** 1: not settled yet. */
+  status: number | string
+  credittype: string
+  settlement_price: string
+  second_type_name: string
+  settlement_time?: string
+}
+
+export function teamFacts(order: TeamOrderRow, number: string, more: readonly Fact[] = []): Fact[] {
+  const unsettled = Number(order.status) === 1
+  return [
+    ['用户昵称:', order.nickname], ['订单号:', number], ...more, ['订单金额:', order.pay_price], ['结算状态:', unsettled ? '未结算' : '已结算'],
+    settlement(order, unsettled ? '【预估】' : ''), ['结算类型:', order.second_type_name], ['结算时间:', order.settlement_time],
+  ]
+}

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
+import { get, insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
 import { onGlobalEvent } from '@/common/events'
 import { ask, showLoad, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
@@ -21,6 +21,8 @@ export interface ShownOrders<Order> {
 /** Something that changes an order on the backend. */
 export interface OrderStep<Order, Answer = unknown> {
   endpoint: EndpointKey
+  /** POST unless it says otherwise. */
+  method?: 'get'
   /** What the request says besides the order's name. */
   fields?: object
   /** What the user is asked first, and the words that answer it. */
@@ -124,7 +126,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
 
   /** Asks, where there is something to ask, and sends. */
   async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
-    const { endpoint, fields, question, confirmText, cancelText, becomes, done } = step
+    const { endpoint, method, fields, question, confirmText, cancelText, becomes, done } = step
     taps++
     if (lock.locked || asking) return
     asking = true
@@ -134,7 +136,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
     target = order
     ending = becomes === null
-    const call = lock.send(() => post<Answer>(endpoint, { ...name(order), ...fields }))
+    const call = lock.send(() => (method ? get : post)<Answer>(endpoint, { ...name(order), ...fields }))
     showLoad()
     let taken = false
     void call?.then(({ code, msg, data }) => {

@@ -1,36 +1,28 @@
 import { ref } from 'vue'
-import { get, post, type Call, type EndpointKey } from '@/api'
+import type { Call } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, showLoad } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { decimal } from '@/common/utils'
-import { lookInto, useWriteLock } from '@/common/writeLock'
+import { lookInto, useWriteLock, type Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
 
 /**
  * An account that a page sends money or points from, never twice: where the reply was lost, the account is read
- * again, and `onGone` hears how much less it holds. The page must not send the same again then. `source` is for a page that
- * learns more from where it reads the account.
+ * again, and `onGone` hears how much less it holds. The page must not send the same again then. What isn't one of the
+ * user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is.
  */
-export function useSpending<Source = UserCredit>(
-  credit: 'credit1' | 'credit2' | 'credit3', onGone: (missing: number) => void,
-  { endpoint, method, held }: { endpoint: EndpointKey; method?: 'get'; held: (data: Source) => string | number } = {
-    endpoint: 'postUs_UserCreditTwo', held: data => (data as UserCredit)[credit],
-  },
-) {
+export function useSpending(account: keyof UserCredit | Question<string | number>, onGone: (missing: number) => void) {
+  const question: Question<string | number> = typeof account === 'object' ? account : {
+    endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
+  }
   /** What can be spent; empty until it is known. */
   const figure = ref('')
   let before = ''
 
-  function read() {
-    const call = (method ? get : post)<Source>(endpoint)
-    void call.then(({ code, data }) => {
-      if (code === 200) figure.value = String(held(data))
-    })
-    return call
-  }
+  const read = () => lookInto(question, now => void (figure.value = String(now)))
 
-  const lock = useWriteLock(() => lookInto({ endpoint, method, answer: held }, now => {
+  const lock = useWriteLock(() => lookInto(question, now => {
     figure.value = String(now)
     if (figure.value !== before) onGone(decimal.subtract(before, now))
   }))

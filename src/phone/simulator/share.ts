@@ -8,4 +8,9 @@ export default {
     }
     return navigator.share({ text: summary, ...(href && { url: href }) }).then(() => true, () => false)
   },
+  /** A browser keeps it among its downloads. */
+  async openFile({ path, name }) {
+    Object.assign(document.createElement('a'), { href: path, download: name }).click()
+    return true
+  },
 } satisfies SystemShare

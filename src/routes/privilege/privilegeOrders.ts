@@ -1,4 +1,5 @@
-import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
+import { findRow } from '@/kits/lists/findRow'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 type Amount = number | string
 
@@ -33,17 +34,10 @@ export function statusLabel({ order_status }: PrivilegeOrder): string {
   return status >= -1 ? labels[status] ?? '' : '提单失败'
 }
 
-interface Page { data: PrivilegeOrder[] }
-
-/** Looks through the user's orders, page by page. */
+/** Looks through the user's orders. */
 export const findOrder = <Answer>(
-  order_status: Amount, wanted: (order: PrivilegeOrder) => boolean, answer: (order?: PrivilegeOrder) => Answer, page = 1,
-): Question<Answer> => ({
-  endpoint: 'postPr_list',
-  fields: { page, page_size: 10, order_status },
-  answer: ({ data }: Page) => answer(data.find(wanted)),
-  next: ({ data }: Page) => (data.length < 10 || data.some(wanted) ? undefined : findOrder(order_status, wanted, answer, page + 1)),
-})
+  order_status: Amount, wanted: (order: PrivilegeOrder) => boolean, answer: (order?: PrivilegeOrder) => Answer,
+) => findRow({ endpoint: 'postPr_list', fields: { order_status }, rows: ({ data }: { data: PrivilegeOrder[] }) => data }, wanted, answer)
 
 export const privilegePayment = {
   endpoint: 'postPr_pay',

@@ -1,0 +1,78 @@
+import { ownBooks } from '../../books'
+import { testUser } from '../../seed/users'
+import {
+  seedOrders, seedProducts, seedReservations, type Batch, type Card, type CardOrder, type Reservation, type Transfer,
+} from './seed'
+
+const month = 30 * 86_400_000
+
+/** Which prepaid cards there are, who has ordered them, and where each single one is. */
+export const cardBooks = ownBooks(({ addresses }) => {
+  const products = seedProducts()
+  const own = {
+    products,
+    orders: [] as CardOrder[],
+    batches: [] as Batch[],
+    cards: [] as Card[],
+    transfers: [] as Transfer[],
+    reservations: [] as Reservation[],
+    /** The `no` of who may buy cards and trade with them. */
+    traders: new Set([testUser.no]),
+    /** How long paid physical cards take to be shipped. */
+    pace: 12 * 3_600_000,
+  }
+  for (const order of seedOrders(products, addresses[0]!)) {
+    own.orders.push(order)
+    if (order.pay_time) issue(own, order)
+  }
+
+  const [first, second] = own.batches.filter(({ user, product }) => user === testUser.no && product.type === 1)
+  const activated = own.cards.filter(({ batch }) => batch === first).slice(0, 3)
+  activated.forEach((card, index) => Object.assign(card, { active_at: first!.created_at + (index + 2) * 3_600_000, holder: ['100003', testUser.no, '100004'][index] }))
+  own.reservations = seedReservations(activated[0]!)
+  const expired = issue(own, { ...own.orders.at(-1)!, product: products[3]!, goods_num: 3, pay_time: Date.now() - 14 * month })
+  expired.end_time = Date.now() - month
+  give(own, second!, 2, '100003')
+  return own
+})
+
+interface Own { batches: Batch[]; cards: Card[]; transfers: Transfer[] }
+
+function open({ batches }: Own, batch: Omit<Batch, 'id'>): Batch {
+  const opened = { ...batch, id: 3001 + batches.length }
+  batches.push(opened)
+  return opened
+}
+
+/** Makes the cards of a paid order. */
+export function issue(own: Own, { user, product, goods_num, pay_time }: CardOrder): Batch {
+  const created_at = pay_time!
+  const batch = open(own, {
+    order_id: 60_001 + own.batches.length, user, product, size: goods_num, created_at,
+    ...product.months && { end_time: created_at + product.months * month },
+  })
+  for (let n = 0; n < goods_num; n++) {
+    const number = own.cards.length + 1
+    own.cards.push({
+      card_no: `62${String(1_000_000_000 + number * 7_919).slice(1)}${10 + number % 90}`,
+      card_password: (number * 48_271 % 2_147_483_647 + 2_176_782_336).toString(36).toUpperCase(),
+      batch,
+    })
+  }
+  return batch
+}
+
+export const isExpired = ({ batch, active_at }: Card) => !active_at && (batch.end_time ?? Infinity) < Date.now()
+
+/** What can still be activated or passed on. */
+export const freeCards = ({ cards }: Own, batch: Batch) => cards.filter(card => card.batch === batch && !card.active_at && !isExpired(card))
+
+/** Moves so many free cards of a batch to somebody else. */
+export function give(own: Own, from: Batch, size: number, user: string): Transfer {
+  const cards = freeCards(own, from).slice(0, size)
+  const to = open(own, { ...from, user, giver: from.user, size, created_at: Date.now() })
+  cards.forEach(card => (card.batch = to))
+  const transfer = { id: 7001 + own.transfers.length, from, to, cards }
+  own.transfers.push(transfer)
+  return transfer
+}

@@ -1,0 +1,4 @@
+import { cards } from './cards'
+import { orders } from './orders'
+
+export default [orders, cards]

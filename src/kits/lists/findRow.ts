@@ -1,0 +1,21 @@
+import type { EndpointKey } from '@/api'
+import type { Question } from '@/common/writeLock'
+
+interface Place<Row> {
+  endpoint: EndpointKey
+  method?: 'get'
+  /** What the list is asked for besides its pages. */
+  fields: object
+  rows: (data: never) => readonly Row[]
+}
+
+/** Looks through a list page by page, where the backend has no endpoint for a single row of it. */
+export const findRow = <Row, Answer>(
+  place: Place<Row>, wanted: (row: Row) => boolean, answer: (row?: Row) => Answer, page = 1,
+): Question<Answer> => ({
+  endpoint: place.endpoint,
+  method: place.method,
+  fields: { page, page_size: 10, ...place.fields },
+  answer: data => answer(place.rows(data).find(wanted)),
+  next: data => (place.rows(data).length < 10 || place.rows(data).some(wanted) ? undefined : findRow(place, wanted, answer, page + 1)),
+})

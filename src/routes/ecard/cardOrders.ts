@@ -1,0 +1,59 @@
+import { findRow } from '@/kits/lists/findRow'
+import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+
+type Amount = number | string
+
+export interface CardProduct {
+  id: Amount
+  thumb_front: string
+  card_name: string
+  sale_price: Amount
+  /** What a card grants to who activates it. */
+  point: Amount
+  send_user_level_name?: string
+  /** 0 stands for 1. */
+  min_buy_num: Amount
+  remark: string
+  /** 2: on sale. */
+  status: Amount
+  /** 1, or this user can't buy it for the reason in `errors`. */
+  can_buy: Amount
+  errors?: string
+}
+
+/** Why nobody, or not this user, can buy it; nothing if they can. */
+export function obstacle({ status, can_buy, errors }: CardProduct): string | undefined {
+  if (Number(status) !== 2) return '商品异常或下架'
+  return Number(can_buy) === 1 ? undefined : errors || '暂不可购买'
+}
+
+/** Cards in one order. */
+export const most = 2000
+export const leastOf = ({ min_buy_num }: CardProduct) => Number(min_buy_num) || 1
+
+export interface CardOrder {
+  order_no: string
+  order_status: Amount
+  pay_price: Amount
+  orderGoods: { goods_id: Amount; card_name: string; thumb_front: string; goods_num: Amount; sale_price: Amount }[]
+}
+
+const orderList = (type: Amount, order_status: Amount) => (
+  { endpoint: 'getEc_list', method: 'get', fields: { type, order_status }, rows: ({ data }: { data: CardOrder[] }) => data } as const
+)
+
+export const cardPayment = (type: Amount) => ({
+  endpoint: 'postEc_pay',
+  kind: 'ecard',
+  isPaid: ({ order_no }) => findRow(orderList(type, ''), order => order.order_no === order_no, order => Number(order?.order_status) > 1),
+} satisfies Partial<PaymentSettings>)
+
+/** Finds an unpaid order that isn't one of the `known` ones. */
+export const findCardOrder = (
+  type: Amount, { goods_id, goods_num, pay_price }: { goods_id: Amount; goods_num: number; pay_price: Amount }, known: ReadonlySet<string>,
+): Question<PayOrder | undefined> => findRow(
+  orderList(type, 1),
+  ({ order_no, pay_price: price, orderGoods: [goods] }) => !known.has(order_no) && Number(price) === Number(pay_price)
+    && String(goods?.goods_id) === String(goods_id) && Number(goods?.goods_num) === goods_num,
+  order => order && { order_no: order.order_no, pay_price: order.pay_price },
+)

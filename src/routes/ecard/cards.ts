@@ -1,0 +1,43 @@
+import { pointsName } from '@/common/settings'
+import { findRow } from '@/kits/lists/findRow'
+import type { Fact } from '@/kits/orders/FactRows.vue'
+
+type Amount = number | string
+
+/** 1 is an electronic card; a physical one is sent to its buyer. */
+export const isElectronic = (type: Amount) => Number(type) === 1
+export const kindName = (type: Amount) => (isElectronic(type) ? '电子卡' : '实体卡')
+
+/** Some cards never expire. */
+export const lasting = (end_time?: string | null) => end_time || '永久'
+
+/** Cards that were bought, or given by somebody, at once. */
+export interface CardBatch {
+  id: Amount
+  order_id: Amount
+  all_goods_num: Amount
+  active_num: Amount
+  /** Passed on to others. */
+  assign_num: Amount
+  user_from?: { nickname: string } | null
+  point: Amount
+  level_name: string
+  created_at: string
+  orderGoods: { card_name: string; type: Amount; end_time: string }[]
+}
+
+/** What can still be passed on. */
+export const cardsLeft = ({ all_goods_num, active_num, assign_num }: CardBatch) =>
+  Number(all_goods_num) - Number(active_num) - Number(assign_num)
+
+export const findBatch = <Answer>(id: Amount, answer: (batch?: CardBatch) => Answer) => findRow(
+  { endpoint: 'getEc_cardList', method: 'get', fields: { type: '', car_name: '', order_id: '', car_num: '' }, rows: ({ data }: { data: CardBatch[] }) => data },
+  batch => String(batch.id) === String(id),
+  answer,
+)
+
+/** What a card grants to who activates it. */
+export const gifts = ({ point, level_name }: { point: Amount; level_name?: string | null }): Fact[] => [
+  [`赠送${pointsName()}:`, Number(point) > 0 ? `${point}${pointsName()}` : ''],
+  ['赠送等级:', level_name],
+]

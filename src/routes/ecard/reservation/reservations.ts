@@ -1,0 +1,15 @@
+/** A trip that somebody has reserved with a card. */
+export interface TripReservation {
+  id: number | string
+  goods_name: string
+  order_no: string
+  user: { nickname?: string; mobile?: string }
+  user_list: { name?: string; mobile?: string; card_no?: string; sex: string; country: string }[]
+  settlement_amount: number | string
+  created_at: string
+}
+
+/** Others' data is nobody's business, not even the card owner's: so much of it tells who is meant. */
+export const telSensitive = (mobile?: string) => `${(mobile ?? '').slice(0, 3)}****${(mobile ?? '').slice(7, 11)}`
+export const nameSensitive = (name?: string) => `${(name ?? '').slice(0, 1)}**`
+export const cardSensitive = (card_no?: string) => `${(card_no ?? '').slice(0, 6)}************`
