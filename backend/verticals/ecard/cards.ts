@@ -94,7 +94,8 @@ export const cards: Service = {
       const held = cardBooks(books).cards.filter(({ holder }) => holder === user.no).sort((a, b) => b.active_at! - a.active_at!)
       return {
         list: params.pageOf(held, 10, 'page_size').map(({ card_no, active_at, batch: { product } }) => ({
-          card_no, active_at: timeText(active_at), card_name: product.card_name, type: product.type, point: product.point, level_name: product.level,
+          card_no, active_at: timeText(active_at), card_name: product.card_name, type: product.type, point: product.point,
+          level_name: product.level,
         })),
       }
     },

@@ -66,7 +66,8 @@ export const orders: Service = {
       const count = (status: number) => all.filter(each => each.order_status === status).length
       return {
         data: params.pageOf(order_status ? all.filter(each => each.order_status === order_status) : all, 10, 'page_size').map(orderRow),
-        total_count: all.length, wait_pay_count: count(1), wait_send_count: count(2), wait_receive_count: count(3), complete_count: count(5),
+        total_count: all.length, wait_pay_count: count(1), wait_send_count: count(2), wait_receive_count: count(3),
+        complete_count: count(5),
       }
     },
 
