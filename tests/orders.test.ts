@@ -149,6 +149,21 @@ describe('the list', () => {
   })
 })
 
+it('knows in a list below what was paid in another', async () => {
+  const list = '/pages/order/list?status=1&orderType=3'
+  const client = await openClient({ at: list, signedIn: true })
+  await client.see('去付款')
+  await client.page.evaluate(address => void (location.hash = `#${address}`), `${list}&above`)
+  await client.rest()
+  await client.tap('去付款')
+  await payFromBalance(client)
+  await client.gone('去付款')
+  await client.back()
+  await client.arrive(list)
+  await client.see('没有更多了')
+  await client.gone('去付款')
+})
+
 describe('one order', () => {
   /** The newest unpaid order of a type, opened from the list. */
   async function openOrder(type: number, options: ClientOptions = {}) {

@@ -1,6 +1,8 @@
 import { shallowReactive } from 'vue'
 import type { CallOptions } from '@/api'
+import { globalEvents } from '@/common/events'
 import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/lists/pagedList'
+import { usePage } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
 interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows' | 'pageSize' | 'prepare' | 'wait'> {
@@ -36,6 +38,7 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
   tabs = [{ name: '全部' } as Tab], first = 0, request, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
+  const page = usePage()
   const newLists = () => tabs.map(tab =>
     usePagedList<Row, Reply>({ wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet) }))
 
@@ -63,7 +66,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       await list.reload(options)
       return !list.failed
     },
-    find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => id(row) === name),
+    find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => String(id(row)) === String(name)),
     change(order: Row, now: Partial<Row> | null) {
       const isIt = (row: Row) => id(row) === id(order)
       orders.lists.forEach((list, index) => {
@@ -73,6 +76,8 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
         if (changed && belongs(changed, tabs[index]!)) list.update(each => (each === row ? changed : each))
         else list.remove(isIt)
       })
+      // Lists and order pages below this one learn of it.
+      if (page.shown) globalEvents.emit(now ? 'orderChanged' : 'orderDeleted', String(id(order)))
     },
   })
   return orders

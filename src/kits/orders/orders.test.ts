@@ -31,7 +31,7 @@ vi.mock('@/stack/page', () => ({
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/common/feedback', () => ({ ask, showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
-vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn() }))
+vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn(), globalEvents: { emit: vi.fn() } }))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: vi.fn() }))
