@@ -38,6 +38,11 @@ it.each([
   expect(free()).toBe(5)
   await client.back()
   await expect.poll(() => client.page.locator('.order-card').innerText()).toMatch(/划拨数量:\s*4张/)
+
+  await client.tap('查看卡号详情')
+  await client.page.getByRole('tab', { name: '划拨记录' }).tap()
+  await client.tap('查看划拨卡密')
+  for (const { card_no } of own.transfers.at(-1)!.cards) await client.see(card_no)
 })
 
 it('hands the codes of a batch to the user as a file', async () => {
