@@ -132,6 +132,7 @@ it('asks before it gives up, at the back key too', async () => {
   const client = await openCheckout()
   await client.page.goto(`${client.backend.url}/${toFragment(`${checkout}?again=1`)}`)
   await client.arrive(/again/)
+  await client.rest()
   await client.tap('支付订单')
   await client.see('请选择支付方式')
   await client.back()

@@ -52,7 +52,8 @@ describe('orders at outside shops', () => {
     await expect.poll(async () => (await toEnd(), client.find('加载失败，点击重试').count())).toBe(1)
     await client.tap('加载失败，点击重试')
     await expect.poll(async () => (await toEnd(), client.find('没有更多了').count())).toBe(1)
-    await client.see(own.at(-1)!.trade_id)
+    // The last rows may have come after the last scroll.
+    await expect.poll(async () => (await toEnd(), client.find(own.at(-1)!.trade_id).count())).toBe(1)
     expect(backend.sent('postTk_orderList').map(({ params }) => params.page).slice(0, 3)).toEqual([1, 2, 2])
   })
 })
