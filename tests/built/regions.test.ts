@@ -12,6 +12,7 @@ test('the tree of the whole country is read beside the page, and its picker foll
   await client.tap('省市区')
   const top = () => client.find('北京市').evaluate(row => row.getBoundingClientRect().top)
   await expect.poll(top).toBeLessThan(812)
+  await client.rest() // A sheet takes no finger before it stands.
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: number[]) =>
     devtools.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(y => ({ x: 90, y })) })
   await touch('touchStart', 780)
