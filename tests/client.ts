@@ -57,6 +57,8 @@ export async function openClient(options: ClientOptions = {}) {
   })
 
   const page = await context.newPage()
+  // A tap waits for a sheet to leave. Half gone, it may take the touch and leave the click to what lies below.
+  await page.addLocatorHandler(page.locator(':is(.van-popup, .van-overlay)[class*="leave-active"]').first(), async () => {})
   const jumps = await watchJumps(page)
   const devtools = await context.newCDPSession(page)
   const faults: string[] = []
