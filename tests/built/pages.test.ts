@@ -26,6 +26,8 @@ test('fifty pages opened and closed leave nothing behind', async () => {
   async function round() {
     for (let n = 1; n <= 50; n++) await open(client, `/pages/order/list?status=${n}`)
     for (let n = 1; n <= 50; n++) await close(client)
+    // The browser's history follows with some delay, and takes no address meanwhile.
+    await page.waitForFunction(() => history.state.depth === 0)
     await page.waitForLoadState('networkidle')
   }
   /** What is kept, once everything has gone that does. */
