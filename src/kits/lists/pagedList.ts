@@ -43,6 +43,8 @@ export interface PagedList<Row = unknown> {
   readonly reason: string
   /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
   reload: (options?: { empty?: boolean }) => Promise<void>
+  /** Forgets what was asked for before something else is; `reload` begins anew. */
+  clear: () => void
   /**
    * The next page, when the reader nears the end. After a failure it waits for `retry`: what a list shows then changes
    * its length, which can look as if its end had been reached again, and again.
@@ -145,6 +147,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       arrived = 0
       shortened = false
       return ask(1)
+    },
+    clear() {
+      question++
+      asking = false
+      list.rows = []
+      list.loadStatus = 'loading'
+      list.failed = false
     },
     async more() {
       if (!asking && !list.failed && list.loadStatus === 'loadmore') await ask(nextPage())

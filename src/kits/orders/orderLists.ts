@@ -63,6 +63,8 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     },
     async reload(options?: { empty?: boolean }) {
       const { list } = orders
+      // A filter that stays holds for every tab.
+      if (options?.empty && !onArrive) orders.lists.forEach(other => other !== list && other.clear())
       await list.reload(options)
       return !list.failed
     },

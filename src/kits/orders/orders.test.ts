@@ -125,17 +125,31 @@ describe('a step', () => {
   })
 })
 
-it('shows a changed order in the tabs where it belongs', async () => {
-  const orders = useOrderLists({
-    tabs: [{ name: '全部', type: 0 }, { name: '待付款', type: 1 }],
-    request: () => Object.assign(Promise.resolve([{ order_no: 'A1', order_status: 1 }]), { ended: Promise.resolve<'reply'>('reply') }),
-    rows: (rows: Order[]) => rows,
-    id: ({ order_no }) => order_no,
-    belongs: ({ order_status }, { type }) => !type || order_status === type,
+describe('tabs of orders', () => {
+  async function openTabs() {
+    const orders = useOrderLists({
+      tabs: [{ name: '全部', type: 0 }, { name: '待付款', type: 1 }],
+      request: () => Object.assign(Promise.resolve([{ order_no: 'A1', order_status: 1 }]), { ended: Promise.resolve<'reply'>('reply') }),
+      rows: (rows: Order[]) => rows,
+      id: ({ order_no }) => order_no,
+      belongs: ({ order_status }, { type }) => !type || order_status === type,
+    })
+    orders.open()
+    await settled()
+    orders.arrive(1)
+    await settled()
+    return orders
+  }
+
+  it('show a changed order where it belongs', async () => {
+    const orders = await openTabs()
+    orders.change(orders.find('A1')!, { order_status: 2 })
+    expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 2 }], []])
   })
-  orders.open()
-  orders.arrive(1)
-  await settled()
-  orders.change(orders.find('A1')!, { order_status: 2 })
-  expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 2 }], []])
+
+  it('keep nothing that an earlier filter has let through', async () => {
+    const orders = await openTabs()
+    await orders.reload({ empty: true })
+    expect(orders.lists.map(({ rows, loadStatus }) => [rows.length, loadStatus])).toEqual([[0, 'loading'], [1, 'nomore']])
+  })
 })
