@@ -63,6 +63,20 @@ it('offers couriers for what is brought to customers, and only to winners of a r
   await client.arrive(/^\/o2o\/delivery\/index\?order_no=S\d+$/)
 })
 
+it('prints the code that customers pay with, and binds the speaker that tells of it', async () => {
+  const client = await open('/o2o/merchant/index', { answers: { 'permissions.request': 1, 'album.savePicture': true } })
+  await client.tap('收款码')
+  await client.tap('保存收款码')
+  expect(await client.toast()).toBe('保存成功，快去分享吧！')
+  await client.tap('设备播报')
+  await client.tap('立即绑定')
+  expect(await client.toast()).toBe('请输入设备号')
+  await client.page.getByPlaceholder('请输入您的设备号').fill('A1234')
+  await client.tap('立即绑定')
+  await client.arrive('/o2o/merchant/index')
+  expect(client.shop.voice_device_no).toBe('A1234')
+})
+
 it('takes money out once, though the answer is lost', async () => {
   const client = await open('/o2o/merchant/mine', { prepare: backend => void backend.on('postOt_AdminApplyWithdraw').lose(1) })
   const { town } = client
