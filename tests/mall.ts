@@ -23,6 +23,13 @@ export async function payFromBalance(client: Client) {
   await enterPassword(client)
 }
 
+/** There the money is taken, and nothing said. */
+export async function payInMiniProgram(client: Client) {
+  await client.tap(/^微信小程序/)
+  await client.tap('立即支付')
+  await client.tap('支付并返回')
+}
+
 /** The tab of orders that shows; its neighbours stand beside the screen. */
 export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
 

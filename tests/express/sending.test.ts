@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { expressBooks, foundHeavier } from '../../backend/verticals/express/books'
 import { openClient, type Client, type ClientOptions } from '../client'
-import { payFromBalance } from '../mall'
+import { payFromBalance, payInMiniProgram } from '../mall'
 
 const form = '/express/express/index'
 const atForm = /^\/express\/express\/index/
@@ -161,6 +161,18 @@ it('leaves an order that is not paid to the list', async () => {
   await client.tap('放弃')
   await client.arrive(orders)
   expect(client.sent()).toMatchObject([{ express_type: 2, order_status: 0 }])
+})
+
+it('goes on to the list once the mini program was there, so that no changed form orders again', async () => {
+  const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
+  await describe(client)
+  await chooseCarrier(client, '青鸟速递')
+  await client.tap('立即下单')
+  await payInMiniProgram(client)
+  await client.arrive(orders)
+  const [order] = client.sent()
+  expect(client.sent()).toMatchObject([{ order_status: 1 }])
+  expect(client.paid()).toEqual([[order!.order_sn, 7, order!.pay_price, 0]])
 })
 
 it('lets nobody send who owes a surcharge', async () => {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { localBooks } from '../../backend/verticals/o2o'
 import { accept, deliveryBooks, foundHeavier } from '../../backend/verticals/o2o/deliveries'
 import { openClient, type Client, type ClientOptions } from '../client'
-import { payFromBalance } from '../mall'
+import { payFromBalance, payInMiniProgram } from '../mall'
 
 const form = '/o2o/delivery/index'
 const list = '/o2o/delivery/order'
@@ -62,13 +62,6 @@ async function describeDelivery(client: Client) {
   await client.tap('请选择物品类型')
   await client.tap('蛋糕甜点')
   await client.tap('确定')
-}
-
-/** Through the mini program, which takes the money and says nothing. */
-async function payOutside(client: Client) {
-  await client.tap(/^微信小程序/)
-  await client.tap('立即支付')
-  await client.tap('支付并返回')
 }
 
 const quoteIsGone = async (client: Client) => {
@@ -165,7 +158,7 @@ it('goes on to the list once the mini program was there, and pays there what was
   await describeDelivery(client)
   await choosePlatform(client, '同城小哥')
   await client.tap('立即下单')
-  await payOutside(client)
+  await payInMiniProgram(client)
   await client.arrive(list)
   const [delivery] = client.booked()
   const freight = (delivery!.freight / 100).toFixed(2)
@@ -177,7 +170,7 @@ it('goes on to the list once the mini program was there, and pays there what was
   const row = client.page.locator('article', { hasText: unpaid.order_code })
   await row.getByText('查看详情').tap()
   await client.tap('立即支付')
-  await payOutside(client)
+  await payInMiniProgram(client)
   await client.see('订单待接单前可申请退款')
   expect(client.paid()).toEqual([[delivery!.order_code, 7, delivery!.freight], [unpaid.order_code, 7, unpaid.freight]])
   await client.back()

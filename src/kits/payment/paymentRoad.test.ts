@@ -10,6 +10,8 @@ let replies: unknown[] = []
 /** What the user answers to questions. */
 let answers: boolean[] = []
 const kept = new Map<string, unknown>()
+/** What the payment app tells, whenever it does. */
+let paysInApp = new Promise<{ errMsg: string }>(() => {})
 
 vi.mock('@/api', () => {
   const post = (key: string, fields?: object) => {
@@ -29,6 +31,7 @@ vi.mock('@/phone/storage', () => ({ storage: {
   get: (key: string) => (key === 'huiWc' ? { wx_mp_original_id: 'gh_1' } : kept.get(key) ?? null),
   set: (key: string, value: unknown) => void kept.set(key, value), remove: (key: string) => void kept.delete(key),
 } }))
+vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
 vi.mock('@/common/feedback', async original => ({
@@ -172,4 +175,20 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
   road.payConfirm(3)
   road.pwdConfirm('123456')
   await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
+})
+
+it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from a payment app that says %s', async (_, result) => {
+  let tell = (_answer: { errMsg: string }) => {}
+  paysInApp = new Promise(resolve => void (tell = resolve))
+  const road = usePaymentRoad({
+    endpoint: 'postEx_pay', kind: 'express', isPaid: null, leavesUnheard: true, result: result => ({ after: 20, to: `/orders/${result}` }),
+  })
+  road.payOrder({ order_sn: 'E1', pay_price: '9.90' })
+  road.payConfirm(2)
+  await settled()
+  expect(road.locked).toBe(true)
+  page.show()
+  if (result === 1) tell({ errMsg: 'requestPayment:ok' })
+  const left = () => steps.filter(([to]) => String(to).startsWith('/orders'))
+  await vi.waitFor(() => expect(left()).toEqual([[`/orders/${result}`, 4]]))
 })

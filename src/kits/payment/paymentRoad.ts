@@ -64,6 +64,8 @@ export interface PaymentSettings {
   onPasswordDeclined?: () => void
   /** Another app has taken over, and nobody reports how that ends. */
   onHandedOver?: (type: PayType) => void
+  /** For forms that could order anew: back from another app that has told nothing, their user goes on as after a refusal. */
+  leavesUnheard?: boolean
 }
 
 /** An order that is made by the tap that pays it. */
@@ -125,6 +127,7 @@ export function usePaymentRoad(common: PaymentSettings) {
   let asking = false
   let closed = false
   let onReturn: (() => void) | undefined
+  let leaving: ReturnType<typeof setTimeout> | undefined
 
   const orderLock = useWriteLock(() => lookInto(wanted?.find, found => {
     if (found) road.payOrderParParam = found
@@ -351,7 +354,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (leadsToMiniProgram(type)) return openMiniProgram(type, settings.numberOf!(reply.data))
     // Somebody may come back from the payment app without its ever answering; Alipay's scan entry never does.
     if (type === 13) handedAway(type)
-    else onReturn = () => handedAway(type)
+    else onReturn = () => handedAway(type, true)
     awaited = type !== 13
     const paid = await AppPay(reply, type)
     awaited = false
@@ -363,10 +366,13 @@ export function usePaymentRoad(common: PaymentSettings) {
   }
 
   /** Another app has the order: its next payment begins with the question whether it is paid. */
-  function handedAway(type: PayType) {
+  function handedAway(type: PayType, isBack = false) {
     payLock.unclear = Boolean(settings.isPaid)
     payLock.release()
     settings.onHandedOver?.(type)
+    if (!settings.leavesUnheard) return
+    if (isBack) getOrderResult(2)
+    else onReturn = () => getOrderResult(2)
   }
 
   function openMiniProgram(type: PayType, orderNumber: string) {
@@ -395,19 +401,20 @@ export function usePaymentRoad(common: PaymentSettings) {
     paying = false
     // A paid order is done with: the next tap means a new one.
     if (result === 1) road.payOrderParParam = {}
-    const leaving = typeof settings.result === 'function' ? settings.result(result, order) : {
+    clearTimeout(leaving) // A payment app may answer a little after the user is back.
+    const next = typeof settings.result === 'function' ? settings.result(result, order) : {
       after: settings.result.after,
       to: withQuery(settings.result.page, { type: result, ...result === 1 && { amount, ...settings.points && { points } } }),
     }
-    if (!leaving) return payLock.release()
+    if (!next) return payLock.release()
     payLock.keep()
-    const { after, to } = leaving
+    const { after, to } = next
     const leave = () => {
       if (typeof to === 'string') jumpTo(to, 4)
       else to()
       onReturn = () => payLock.release()
     }
-    setTimeout(() => {
+    leaving = setTimeout(() => {
       if (page.shown) leave()
       // Whoever was quicker to go back would else not learn that they have paid, and might buy again.
       else if (closed && typeof to === 'string') jumpTo(to)

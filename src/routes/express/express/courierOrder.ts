@@ -40,6 +40,7 @@ export function useCourierOrder(form: ParcelForm) {
   const road = usePaymentRoad({
     ...courierPayment,
     deducted: () => deduction.points,
+    leavesUnheard: true,
     result(result, { order_sn, pay_price = '' }) {
       if (result !== 1) return { after: 1000, to: orders }
       const { points } = deduction

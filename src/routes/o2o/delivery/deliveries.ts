@@ -82,10 +82,10 @@ export const refundList = [
   ['50', '重复下单，取消此单'], ['60', '骑士上门时间太长'], ['70', '无人接单，换用其他平台'], ['80', '其他，请备注原因'],
 ].map(([value, text]) => ({ value: value!, text: text! }))
 
-const above0 = (label: string, amount: Amount | undefined): Fact => [label, Number(amount) > 0 ? amount : '']
+const above0 = (label: string, amount: Amount | undefined, look?: Fact[2]): Fact => [label, Number(amount) > 0 ? amount : '', look]
 
 const placeOf = (given: Delivery, end: End) =>
-  given[`${end}_province`] + given[`${end}_city`] + given[`${end}_area`] + given[`${end}_address`]
+  [given[`${end}_province`], given[`${end}_city`], given[`${end}_area`], given[`${end}_address`]].join('')
 
 const partyFacts = (given: Delivery, end: End): Fact[] => {
   const [who, where] = end === 'sender' ? ['寄件人', '寄件地址'] : ['收件人', '收件地址']
@@ -115,12 +115,13 @@ export function costFacts(given: Delivery): Fact[] {
   const isPaid = Number(given.pay_status) === 1
   const isRefunded = Number(given.refund_amount) > 0
   const [returned, kept] = [Number(given.refund_status) === 1, Number(given.refund_status) === 2]
+  // The first of these states would call an unpaid one paid.
+  const courier = isPaid || Number(given.cloud_status) ? courierStates[Number(given.cloud_status)] : undefined
   return [
-    // Nobody looks for a courier before the freight is paid.
-    ['配送状态', isUnpaid(given) ? '--' : courierStates[Number(given.cloud_status)] ?? '--'], ['配送单状态', bookingStates[Number(given.order_status)]],
+    ['配送状态', courier ?? '--'], ['配送单状态', bookingStates[Number(given.order_status)]],
     ...Object.entries(surcharges).map(([field, label]) => above0(label, (given as unknown as Record<string, Amount>)[field])),
     ...(given.refund_detail ?? []).map(({ type, amount, fee }): Fact => [type, amount || fee || given.fee || '0.00']),
-    above0('补价', given.supplement_price), ['运费', given.freight || '0.00'], ['已支付金额', given.pay_price],
+    above0('补价', given.supplement_price, 'strong'), ['运费', given.freight || '0.00'], ['已支付金额', given.pay_price],
     ['支付状态', isPaid ? '已支付' : '未支付', isPaid ? 'good' : 'strong'], above0('退款金额', given.refund_amount),
     ['退款状态', isRefunded && (returned ? '退款成功' : kept ? '退款失败' : '') || '', returned ? 'good' : 'strong'],
   ]

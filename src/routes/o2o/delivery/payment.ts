@@ -3,7 +3,7 @@ import { ask } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { usePaymentRoad, type PayOrder, type Question } from '@/kits/payment/paymentRoad'
-import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
+import { onPageLoad, usePage } from '@/stack/page'
 import type { Booking } from './booking'
 import { askDelivery, deliveryList, deliveryPayment, isUnpaid, tellOrders, type Delivery, type DeliveryRow } from './deliveries'
 
@@ -21,27 +21,14 @@ export function useSupplementCheck() {
 
 /** Books the courier and pays them. However that ends, the list shows it, and there an unpaid one can be paid. */
 export function useBookingPayment(booking: Booking, order_no: string) {
-  const later = usePageTimer()
-  /** Another app has taken the payment over. */
-  let away = false
-
   const leave = () => {
     tellOrders({ order_no })
     jumpTo(deliveryList, 4)
   }
 
   const road = usePaymentRoad({
-    ...deliveryPayment,
-    request: undefined,
-    closesSilently: [],
-    result() {
-      away = false
-      return { after: 1000, to: leave }
-    },
-    onHandedOver: () => void (away = true),
+    ...deliveryPayment, request: undefined, closesSilently: [], result: () => ({ after: 1000, to: leave }), leavesUnheard: true,
   })
-  // A payment app tells how it went as soon as the user is back, or never. Here, a second tap could book a second courier.
-  onPageShow(() => later(1000, () => away && leave()))
 
   function place() {
     const quote = booking.quote!
