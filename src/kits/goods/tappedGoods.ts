@@ -7,6 +7,7 @@ export interface Glimpse {
   picture?: string
   title?: string
   price?: string | number
+  points?: string | number
   address?: string
 }
 
