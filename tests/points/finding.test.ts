@@ -29,7 +29,13 @@ it('finds goods by category, order and word', async () => {
 })
 
 it('leads from each picture to its own goods, and out of a closed mall', async () => {
-  const client = await openClient({ signedIn: true, at: '/tourism/index/index', prepare: ({ books }) => void (pointsBooks(books).homes.points.is_open = 0) })
+  const client = await openClient({
+    signedIn: true, at: '/tourism/index/index', prepare({ books }) {
+      const { points, travel } = pointsBooks(books).homes
+      points.is_open = 0
+      travel.body.push({ type: 'carousel_map', carousel_data: travel.body[0]!.carousel_data!.slice(2) })
+    },
+  })
   await client.see('周末就出发')
   await client.page.locator('.home-carousel').nth(1).locator('img').first().tap()
   await client.arrive('/tourism/goods/goods?goodsId=60103')

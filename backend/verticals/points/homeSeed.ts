@@ -66,14 +66,12 @@ export function seedHomes({ offers: { points, travel } }: Books) {
         { type: 'carousel_map', carousel_data: [
           { cover: bannerPicture({ title: '去大理吹吹风', subtitle: '洱海边，住三天', tone: 'blue', kind: 'camera', height: 280 }), goods_id: travel[0]!.id },
           { cover: bannerPicture({ title: '带孩子去漓江', subtitle: '竹筏亲子周末', tone: 'green', kind: 'bear', height: 280 }), goods_id: travel[2]!.id },
+          { cover: bannerPicture({ title: '敦煌的星空', subtitle: '讲解陪同', tone: 'gold', kind: 'cap', height: 280 }), goods_id: travel[3]!.id },
         ] },
         {
           type: 'rubik_position', rubik_icon_type: 3, rubik_icon_url: '', rubik_icon_default: '', rubik_name: '周末就出发',
           rubik_data: pick(travel, 5, 2, 4).map(tile),
         },
-        { type: 'carousel_map', carousel_data: [
-          { cover: bannerPicture({ title: '敦煌的星空', subtitle: '讲解陪同', tone: 'gold', kind: 'cap', height: 280 }), goods_id: travel[3]!.id },
-        ] },
         {
           type: 'exchange_ranking', rank_icon_type: 1, rank_icon_url: iconPicture('vip', 'gold'), rank_icon_default: '', rank_name: '大家都在去',
           rank_data: pick(travel, 0, 7, 1, 6).map(entry),

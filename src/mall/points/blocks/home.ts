@@ -54,5 +54,7 @@ interface Carousel {
 /** The parts of a home page as the operator has put them together; others may come that this client doesn't know. */
 export type HomeBlock = GoodsGroup | RubikPosition | ExchangeRanking | Carousel | { type: 'exchange_broadcast' }
 
+export const isCarousel = (block: HomeBlock): block is Carousel => block.type === 'carousel_map'
+
 export const homeCard = (section: Section, { goods_id, goods_img, goods_title, goods_score, goods_price }: HomeGoods): GoodsContent =>
   cardOf(section)({ id: goods_id, main_img: goods_img, title: goods_title, min_points: goods_score, min_price: goods_price })
