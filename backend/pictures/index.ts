@@ -12,7 +12,8 @@ import { drawIcon, iconNames } from './icon'
 import { drawLogo } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
 import { drawPack } from './pack'
-import { disc, group, numberOf, path, Pen, pick, rect } from './paint'
+import { opening } from './opening'
+import { disc, entryOf, group, numberOf, path, Pen, pick, rect } from './paint'
 import { drawPoster } from './poster'
 import { drawScenery } from './scenery'
 import { drawShared, sharedPictureNames } from './shared'
@@ -115,8 +116,9 @@ export function drawPicture(address: string): string {
       })
     case 'backdrop':
       return drawBackdrop(colour(first), colour(second))
+    case 'opening':
     case 'shared': {
-      const drawn = drawShared(words(first))
+      const drawn = what === 'opening' ? entryOf(opening, words(first))?.() : drawShared(words(first))
       if (drawn) return drawn
       break
     }

@@ -1,4 +1,5 @@
 import type { EndpointKey } from '@/api'
+import { openingImages } from './openingImages'
 
 /** With the payment service: the same for shops in town and in the mall, but for where it is kept. */
 export interface RegistrationSettings {
@@ -26,7 +27,7 @@ export type Registration = Record<string, unknown> & {
 export const isFirm = ({ business_type }: Registration) => Number(business_type) === 2
 const isSomebodyElse = ({ is_legal_person }: Registration) => Number(is_legal_person) !== 1
 
-type Kind = 'text' | 'digits' | 'long' | 'picture' | 'date' | 'years' | 'region'
+type Kind = 'text' | 'digits' | 'long' | 'picture' | 'date' | 'years' | 'region' | 'choice' | 'switch' | 'fixed'
 
 /** One question of the form. A region answers for province, city and area below its `name`. */
 export interface Field {
@@ -37,15 +38,27 @@ export interface Field {
   /** What is said where it is missing; without it the answer is free. */
   complaint?: string
   when?: (form: Registration) => boolean
+  /** What belongs into an empty picture slot. */
+  sample?: string
 }
 
 export interface Section {
   title: string
   fields: Field[]
+  note?: string
+  /** At its head, whose account the money goes to. */
+  asksAccount?: boolean
   when?: (form: Registration) => boolean
 }
 
 const field = (kind: Kind, name: string, label: string, complaint?: string, hint = `请输入${label}`): Field => ({ name, label, kind, hint, complaint })
+const { img_one_bg, img_two_bg, img_three_bg } = openingImages
+const picture = (name: string, label: string, complaint: string, hint = `上传${label}`, sample = img_one_bg): Field =>
+  ({ ...field('picture', name, label, complaint, hint), sample })
+const idCard = (prefix: string, front: string, back: string) => [
+  picture(`${prefix}id_card_front`, '人像面', front, '上传身份证人像面', img_two_bg),
+  picture(`${prefix}id_card_back`, '国徽面', back, '上传身份证国徽面', img_three_bg),
+]
 const only = (when: Field['when'], fields: Field[]) => fields.map(each => ({ ...each, when }))
 const identity = (prefix: string): Field[] => [
   field('text', `${prefix}id_card_number`, '身份证号', '请填写身份证号'),
@@ -57,9 +70,10 @@ export const steps: { name: string; sections: Section[]; sent: string }[] = [
   {
     name: '执照信息',
     sections: [
+      { title: '商家基本信息', fields: [field('choice', 'business_type', '商家类型')] },
       {
         title: '营业执照信息', when: isFirm, fields: [
-          field('picture', 'business_license', '上传营业执照', '请上传营业执照'),
+          picture('business_license', '营业执照', '请上传营业执照'),
           field('text', 'business_license_name', '营业执照名称', '请填写营业执照名称'),
           field('text', 'business_license_code', '证件代码', '请填写营业执照代码'),
           field('date', 'business_license_date', '执照起始日期', '请选择营业执照起始日期', '请选择执照起始日期'),
@@ -69,8 +83,8 @@ export const steps: { name: string; sections: Section[]; sent: string }[] = [
       },
       {
         title: '法人基本信息', fields: [
-          field('picture', 'id_card_front', '上传身份证人像面', '请上传身份证正面'),
-          field('picture', 'id_card_back', '上传身份证国徽面', '请上传身份证反面'),
+          field('fixed', 'certificate_type', '证件类型', undefined, '身份证'),
+          ...idCard('', '请上传身份证正面', '请上传身份证反面'),
           field('text', 'name', '姓名', '请填写姓名'),
           ...identity(''),
         ],
@@ -106,17 +120,18 @@ export const steps: { name: string; sections: Section[]; sent: string }[] = [
   {
     name: '结算信息',
     sections: [
-      { title: '银行卡照片', fields: [field('picture', 'bank_card_photo', '上传银行正面照', '请上传银行卡照片')] },
       {
-        title: '法人代表', when: isSomebodyElse, fields: [
-          field('picture', 'legal_person_id_card_front', '上传身份证人像面', '请上传身份证人像面'),
-          field('picture', 'legal_person_id_card_back', '上传身份证国徽面', '请上传身份证国徽面'),
-          field('picture', 'legal_person_auth', '请上传授权函', '请上传授权函'),
-          ...identity('legal_person_'),
-        ],
+        title: '银行卡照片', note: '注：银行卡必须为本人持有的银行储蓄卡',
+        fields: [picture('bank_card_photo', '银行卡照片', '请上传银行卡照片', '上传银行正面照')],
       },
       {
-        title: '结算信息', fields: [
+        title: '结算信息', asksAccount: true, fields: [
+          field('switch', 'is_legal_person', '是否法人进件'),
+          ...only(isSomebodyElse, [
+            ...idCard('legal_person_', '请上传身份证人像面', '请上传身份证国徽面'),
+            picture('legal_person_auth', '授权函', '请上传授权函', '请上传授权函'),
+            ...identity('legal_person_'),
+          ]),
           field('text', 'bank_name', '开户名', '请填写开户名'),
           field('digits', 'bank_card_number', '银行卡号', '请输入银行卡号'),
           field('text', 'bank_city', '开户城市', '请填写开户城市'),
@@ -131,9 +146,9 @@ export const steps: { name: string; sections: Section[]; sent: string }[] = [
     name: '门店信息',
     sections: [{
       title: '门店信息', fields: [
-        field('picture', 'door_picture', '上传门头照', '请上传门头照'),
-        field('picture', 'internal_picture', '上传内设照', '请上传内设照'),
-        field('picture', 'cashier_desk_picture', '上传收银台照', '请上传收银台照'),
+        picture('door_picture', '门头照', '请上传门头照'),
+        picture('internal_picture', '内设照', '请上传内设照'),
+        picture('cashier_desk_picture', '收银台照', '请上传收银台照'),
         field('text', 'store_name', '门店名称', '请填写门店名称'),
         field('region', 'store', '门店地址', '请选择门店所在省市区/县', '请选择门店地址'),
         field('text', 'store_address', '详细地址', '请填写门店详细地址', '请输入门店详细地址'),

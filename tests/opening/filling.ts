@@ -1,0 +1,49 @@
+import { expect } from 'vitest'
+import type { Client } from '../client'
+
+export type Gap = readonly [complaint: string, mend: () => Promise<unknown>]
+
+/** Somebody who fills a long form, and hears at each tap on its button what is missing next. */
+export const filling = (client: Client) => ({
+  fill: (hint: string, text: string) => () => client.page.getByPlaceholder(hint, { exact: true }).fill(text),
+  /** Takes the first of what a row offers. */
+  choose: (row: string) => async () => {
+    await client.tap(row)
+    await client.rest()
+    await client.tap('确认')
+    await client.gone('确认')
+  },
+  region: (row: string, ...names: string[]) => async () => {
+    await client.tap(row)
+    await client.rest()
+    for (const name of names) await client.tap(name)
+    await client.see('浙江省-杭州市-西湖区')
+  },
+  /** The file holds the name of its slot. */
+  picture: (slot: string) => async () => {
+    await client.page.evaluate(name => void (window.phone.answers['album.choosePictures'] = [`data:image/png,${name}`]), encodeURI(slot))
+    await client.tap(slot)
+    await client.page.locator('.picture-slot').filter({ hasText: slot }).locator('.frame:not(.empty)').waitFor()
+  },
+  async submit(button: string, answer: string) {
+    await client.tap(button)
+    expect(await client.toast()).toBe(answer)
+  },
+  async complete(button: string, gaps: readonly Gap[]) {
+    for (const [complaint, mend] of gaps) {
+      await client.tap(button)
+      expect(await client.toast()).toBe(complaint)
+      await mend()
+    }
+  },
+  async lookElsewhere() {
+    const address = await client.address()
+    await client.page.evaluate(() => (location.hash = '#/pages/about/about'))
+    await client.see('关于我们')
+    await client.back()
+    await client.arrive(address)
+    await client.rest()
+  },
+  /** What was in the file that is kept at an address. */
+  stored: (address: unknown) => decodeURI(client.backend.books.files.get(new URL(String(address)).pathname)!.body.toString()),
+})
