@@ -2,6 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import type { CallEnd, CallOptions, ReplyEnvelope } from '@/api'
 import { reasonOf, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
+import { onPageLoad, onReachBottom } from '@/stack/page'
 
 export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
 
@@ -172,5 +173,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   })
   onReconnect(() => void list.retry())
   onScopeDispose(() => void question++, true)
+  return list
+}
+
+/** The list that a page is about: it begins with the page, and goes on when its reader nears the end. */
+export function useListPage<Row, Reply = { data: { list: Row[] } }>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
+  const list = usePagedList(options)
+  onPageLoad(() => void list.reload())
+  onReachBottom(list.more)
   return list
 }

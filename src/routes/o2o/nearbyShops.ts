@@ -1,9 +1,8 @@
 import { ref } from 'vue'
 import type { Call, CallOptions } from '@/api'
 import type { ShopRow } from '@/designer/blocks/shops/shops'
-import { usePagedList } from '@/kits/lists/pagedList'
+import { useListPage } from '@/kits/lists/pagedList'
 import { findPosition, type LngLat } from '@/kits/place/position'
-import { onPageLoad, onReachBottom } from '@/stack/page'
 
 export interface ShopPage { list: ShopRow[] }
 
@@ -13,7 +12,7 @@ export function useNearbyShops(ask: (page: number, position: LngLat, quiet: Call
   /** The phone didn't say where it is. */
   const lost = ref(false)
 
-  const list = usePagedList({
+  const list = useListPage({
     async prepare() {
       position ??= await findPosition({ keep: false })
       lost.value = !position
@@ -24,8 +23,6 @@ export function useNearbyShops(ask: (page: number, position: LngLat, quiet: Call
     id: ({ id }) => id,
     wait,
   })
-  onPageLoad(() => void list.reload())
-  onReachBottom(list.more)
   return { list, lost }
 }
 
