@@ -35,7 +35,7 @@ export interface OrderStep<Order, Answer = unknown> {
 }
 
 /** How orders are paid where they show. The page may add what it does with a result. */
-type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
+export type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
   /** What is different about an order once it is paid. */
   paid?: Partial<Order>
   result?: (result: PayResult, order: PayOrder) => Leaving | void

@@ -116,7 +116,7 @@ export function usePaymentRoad(common: PaymentSettings) {
   let wanted: NewOrder | undefined
   /** Forgets the order that this page has sent last. */
   let settle = () => {}
-  /** Numbers of orders that another app may have paid meanwhile. */
+  /** Numbers of orders that may have been paid: in another app, or just now, while the page still shows them as they were. */
   const doubtful = new Set<string>()
   /** Whether there is an order to pay, once that is known. */
   let ready = Promise.resolve(false)
@@ -399,8 +399,10 @@ export function usePaymentRoad(common: PaymentSettings) {
     const { amount, points } = road
     closeAll()
     paying = false
-    // A paid order is done with: the next tap means a new one.
-    if (result === 1) road.payOrderParParam = {}
+    if (result === 1) {
+      if (settings.isPaid && road.orderNumber) doubtful.add(road.orderNumber)
+      road.payOrderParParam = {} // It is done with: the next tap means a new one.
+    }
     clearTimeout(leaving) // A payment app may answer a little after the user is back.
     const next = typeof settings.result === 'function' ? settings.result(result, order) : {
       after: settings.result.after,

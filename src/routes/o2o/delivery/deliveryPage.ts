@@ -1,13 +1,21 @@
 import { watch } from 'vue'
 import { get } from '@/api'
 import { useOrderPage } from '@/kits/orders/orderPage'
-import { tellOrders, type Delivery } from './deliveries'
+import { useOrderSteps, type OrderPayment } from '@/kits/orders/orderSteps'
+import { usePage } from '@/stack/page'
+import { askDelivery, deliveryPayment, tellOrders, type Delivery } from './deliveries'
 
-/** The courier that a page was opened for. The shop's orders hear what becomes of it. */
-export function useDelivery() {
+/** The courier that a page was opened for, and what is done with it there. The shop's orders hear what becomes of it. */
+export function useDelivery(payment: Partial<OrderPayment<Delivery>>) {
+  const order_code = usePage().query.text('order_code')
   const delivery = useOrderPage('order_code', (order_code, options) => get<Delivery>('getOt_deliveryDetail', { order_code }, options))
   watch(() => delivery.value, (now, before) => {
     if (before && now) tellOrders(now)
   })
-  return delivery
+  const steps = useOrderSteps(delivery, {
+    name: () => ({ order_code }),
+    read: () => askDelivery(order_code, delivery => delivery),
+    payment: { ...deliveryPayment, ...payment },
+  })
+  return { order_code, delivery, steps }
 }
