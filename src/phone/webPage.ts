@@ -45,11 +45,13 @@ function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebP
 
 function fill(address: string, box: HTMLElement, { loaded, failed }: WebPageEvents) {
   const frame = Object.assign(document.createElement('iframe'), { src: address, title: address })
-  // It may do what a web page does, but not take the client's place.
-  frame.sandbox.add(
-    'allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-modals', 'allow-popups',
-    'allow-popups-to-escape-sandbox', 'allow-downloads',
-  )
+  // Another site may do what a web page does, but not take the client's place. The operator's own could leave a sandbox anyway.
+  if (new URL(address).origin !== location.origin) {
+    frame.sandbox.add(
+      'allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-modals', 'allow-popups',
+      'allow-popups-to-escape-sandbox', 'allow-downloads',
+    )
+  }
   frame.addEventListener('load', () => {
     const { contentDocument } = frame
     loaded(script => {
