@@ -88,6 +88,7 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
   await client.see('¥20.00')
   await client.tap('使用1300积分抵扣')
   await client.see('￥693.20+1300积分')
+  client.backend.on('postCa_index').lose(1)
   await pay(client)
   await client.arrive('/pages/order/orderResult?type=1&amount=693.20')
 
@@ -100,6 +101,7 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
   expect(client.orders().reduce((sum, order) => sum + order.pay_price, 0)).toBe(693_20)
   expect([client.user.credit1, client.user.credit2]).toEqual([2680_00 - 1300_00, 1286_50 - 693_20])
   await client.back()
+  await client.tap('重试') // Without an answer the cart doesn't go on showing what was bought.
   await client.see('暂时没有数据哦~')
 })
 

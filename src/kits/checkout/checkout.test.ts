@@ -34,3 +34,11 @@ it('sells nothing while another price is to follow, though an earlier one arrive
   await settled()
   expect([order.quote, order.asking]).toEqual(['second', false])
 })
+
+it('sells nothing where nothing was handed over', () => {
+  const make = vi.fn()
+  useCheckout({
+    missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result: () => {} },
+  }).pay(make)
+  expect(make).not.toHaveBeenCalled()
+})

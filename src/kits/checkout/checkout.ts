@@ -148,6 +148,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
    */
   function pay(make: (quote: Quote, address: UserAddress) => NewOrder | string) {
     const { quote, address } = order
+    if (settings.missing) return
     if (order.failed) return void load()
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
