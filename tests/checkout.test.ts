@@ -99,6 +99,7 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
   expect(client.backend.sent('postSh_handlePay').map(({ params }) => params.amount)).toEqual(['693.20'])
   expect(client.orders().map(({ spid, order_status, remarks }) => [spid, order_status, remarks])).toEqual([[2, 2, ''], [3, 2, '放门口'], [1, 2, '']])
   expect(client.orders().reduce((sum, order) => sum + order.pay_price, 0)).toBe(693_20)
+  expect(new Set(client.orders().map(({ order_no }) => order_no)).size).toBe(3)
   expect([client.user.credit1, client.user.credit2]).toEqual([2680_00 - 1300_00, 1286_50 - 693_20])
   await client.back()
   await client.tap('重试') // Without an answer the cart doesn't go on showing what was bought.

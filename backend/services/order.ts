@@ -118,11 +118,11 @@ export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deduct
   quote.ordered = true
   if (quote.coupon && reduction(quote.coupon, quote.lines)) quote.coupon.used = true
   sales.cart = sales.cart.filter(each => each.user !== user.no || !quote.lines.some(({ cart_id }) => cart_id === each.id))
-  const placed = quote.merchants.map((merchant): Order => {
+  const placed = quote.merchants.map((merchant, at): Order => {
     for (const { sku, number } of merchant.lines) sku.stock -= number
     return {
       ...merchant, ...!deducts && { deduce_price: 0, deduce_points: 0 },
-      order_no: `S${Date.now()}${orders.length + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
+      order_no: `S${Date.now()}${orders.length + at + 1}`, trade_id, user: user.no, order_status: 1, coupon: quote.coupon,
       order_type: deducts && merchant.deduce_price ? 2 : 1, pay_price: due(merchant, deducts), form, manage_type,
       remarks: remarksFor(merchant.spid), address: { ...address }, created_at: Date.now(), ...quote.order, ...rest,
     }
