@@ -5,9 +5,7 @@ import { parcelNumber } from './kits/parcels'
 import { move } from './money'
 import { payBack } from './payments'
 import type { Order } from './seed/sales'
-
-export const hour = 3_600_000
-const day = 24 * hour
+import { day } from './times'
 
 /** Until when an order can be paid. */
 export const payLimit = ({ created_at }: Order) => created_at + day

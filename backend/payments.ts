@@ -3,6 +3,7 @@ import { userByNo, type Books } from './books'
 import { move, parseCents, yuan } from './money'
 import { blame, refuse, type MemberCall } from './server/call'
 import { checkTradingPassword } from './services/user'
+import { seconds } from './times'
 
 /** What stands under an order's number: what it costs now, and what happens once that is paid. */
 export interface Due {
@@ -186,6 +187,6 @@ function orderInformation({ id, pay_type, amount }: Payment): unknown {
   if (![2, 14].includes(pay_type)) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`
   return {
     appid: 'wx0000000000000000', partnerid: '1900000000', prepayid: id, package: 'Sign=WXPay', noncestr: 'standin',
-    timestamp: Math.floor(Date.now() / 1000), sign: 'standin',
+    timestamp: seconds(Date.now()), sign: 'standin',
   }
 }

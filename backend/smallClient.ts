@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import type { Backend } from '.'
 import { testUser } from './seed/users'
+import { seconds } from './times'
 
 /** What the replies read here hold. */
 interface Data {
@@ -15,7 +16,7 @@ interface Data {
 export function smallClient(backend: Backend) {
   const own: Record<string, string> = { 'u-pmid': '10001', 'u-ver': '1.0.6', 'u-ua': 'android.*MicroMessenger.*android' }
   const headers = (changes: Record<string, string>) => {
-    const all: Record<string, string> = { ...own, 'u-t': String(Math.floor(Date.now() / 1000)) }
+    const all: Record<string, string> = { ...own, 'u-t': String(seconds(Date.now())) }
     const text = ['u-pmid', 'u-sid', 'u-t', 'u-ua', 'u-uid', 'u-ver'].map(name => (all[name] ? name + all[name] : '')).join('')
     return { ...all, 'u-sign': createHash('md5').update(text).digest('hex'), ...changes }
   }

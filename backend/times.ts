@@ -1,2 +1,9 @@
+export const minute = 60_000
+export const hour = 60 * minute
+export const day = 24 * hour
+
+/** Phones are told moments in whole seconds. */
+export const seconds = (time: number) => Math.floor(time / 1000)
+
 /** Times are written in the operator's time zone, whatever the machine's. */
-export const timeText = (time: number | undefined) => (time ? new Date(time + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : '')
+export const timeText = (time: number | undefined) => (time ? new Date(time + 8 * hour).toISOString().slice(0, 19).replace('T', ' ') : '')

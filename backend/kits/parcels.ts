@@ -1,4 +1,4 @@
-const hour = 3_600_000
+import { hour } from '../times'
 
 /** A shipment number that stays the same. */
 export const parcelNumber = (shipped_at: number, id: number) => `SF${String(shipped_at).slice(-10)}${id}`

@@ -1,7 +1,7 @@
 import { paidFor, type AfterSales, type Protection } from '../afterSales'
+import { minute } from '../times'
 import type { Order } from './sales'
 
-const minute = 60_000
 const day = 24 * 60 * minute
 
 /** What became of the first five orders: their buyer wants the money back, each record stands elsewhere. */

@@ -1,4 +1,5 @@
 import type { Account, AccountEntry } from '../money'
+import { day, hour } from '../times'
 import { seedUsers, testUser, type User } from './users'
 
 /** What the operator allows with money. Amounts in cents. */
@@ -55,9 +56,8 @@ export function seedFinance() {
   }
 }
 
-const day = 86_400_000
 /** Midnight in the operator's time zone, so that two sets of books begin the same. */
-const today = () => Math.floor((Date.now() + 8 * 3_600_000) / day) * day - 8 * 3_600_000
+const today = () => Math.floor((Date.now() + 8 * hour) / day) * day - 8 * hour
 
 /** The same chance each time, from 0 up to 1. */
 function dice(seed: number) {
@@ -109,7 +109,7 @@ function seedAccount(user: User, account: Account, count: number, most: number):
     const amount = from + Math.floor(roll() * (Math.abs(to - from) / step + 1)) * step * Math.sign(to - from)
     // Between seven in the morning and midnight.
     const days = ((index + 0.4) / count) * 365
-    const at = midnight - Math.floor(days) * day - Math.floor((days % 1) * 17 * 3_600_000) - 1000
+    const at = midnight - Math.floor(days) * day - Math.floor((days % 1) * 17 * hour) - 1000
     const entry = { no: user.no, account, amount, after, type, name, remarks: remarks[Math.floor(roll() * remarks.length)]!, at }
     after -= amount
     return entry
@@ -141,7 +141,7 @@ function seedEstimates(): Estimate[] {
       order_no: `S2026${String(whole(1_000_000, 9_999_999))}`,
       order_price,
       amount: account === 'credit3' ? Math.round(order_price * 0.08) : Math.floor(order_price / 100) * 100,
-      at: midnight - (index % 46) * 5 * 3_600_000 - whole(0, 3_000_000),
+      at: midnight - (index % 46) * 5 * hour - whole(0, 3_000_000),
       status: ([1, 1, 1, 2, 1, 3, 1, 2, 1, 4] as const)[index % 10]!,
     }
   })

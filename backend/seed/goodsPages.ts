@@ -1,4 +1,5 @@
 import { avatarPicture, iconPicture, logoPicture } from '../pictures'
+import { hour } from '../times'
 
 export interface Review {
   avatar: string
@@ -49,7 +50,6 @@ const opinions: [stars: number, text: string][] = [
 ]
 const buyers = ['小**鱼', '林**', 'M***o', '爱吃橙子的猫', '周**安', '南风', '阿***', '七月半']
 
-const hour = 3_600_000
 const materials = ['优选环保材质', '食品级材质', '亲肤面料', '加厚耐用材质']
 
 export function goodsPage(id: number, pictures: string[]): GoodsPage {

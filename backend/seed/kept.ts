@@ -1,3 +1,4 @@
+import { day } from '../times'
 import { testUser } from './users'
 
 /** Goods among a user's favourites, with their price in cents at that time where it may have come down since. */
@@ -16,7 +17,6 @@ export interface Visit {
   at: number
 }
 
-const day = 86_400_000
 /** Once, so that all books begin the same. */
 const started = Date.now()
 const user = testUser.no

@@ -1,4 +1,5 @@
 import { goodsPicture, iconPicture, tilePicture } from '../pictures'
+import { hour } from '../times'
 import { testUser } from './users'
 
 export interface Message {
@@ -52,7 +53,7 @@ export const seedMessages = (): Message[] => Array.from({ length: 36 }, (_, inde
     show_type: large ? 3 : 1,
     show_cover,
     new_link: url ? { type: url === '/pages/index/index' ? 2 : 1, url } : '',
-    at: started - (index * 9 + 1) * 3_600_000,
+    at: started - (index * 9 + 1) * hour,
     read: index >= texts.length,
   }
 })

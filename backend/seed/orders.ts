@@ -1,6 +1,7 @@
-import { hour, ship } from '../orderLife'
+import { ship } from '../orderLife'
 import { avatarPicture, bannerPicture } from '../pictures'
 import { sum, unitPrice } from '../pricing'
+import { hour } from '../times'
 import type { Address } from './addresses'
 import type { Goods } from './goods'
 import type { BuyingGroup, Line, Order, VirtualCard } from './sales'

@@ -1,8 +1,9 @@
 import { iconPicture } from '../pictures'
+import { hour } from '../times'
 import { testUser } from './users'
 
 /** A day in the operator's time zone, counted from 1 January 1970. */
-export const dayOf = (time: number) => Math.floor((time + 8 * 3_600_000) / 86_400_000)
+export const dayOf = (time: number) => Math.floor((time + 8 * hour) / 86_400_000)
 
 /** Signing in on so many days opens a lucky bag. Points in hundredths, here and below. */
 export interface LuckyBag {

@@ -1,9 +1,8 @@
 import type { User } from '../books'
 import type { Favourite, Visit } from '../seed/kept'
 import { Done, refuse, type MemberCall, type Service } from '../server/call'
+import { day } from '../times'
 import { anyGoods, goodsRow, minOf } from './shop'
-
-const day = 86_400_000
 
 /** How far back the favourites can be narrowed down to. */
 const spans = [{ id: 1, name: '近一周', days: 7 }, { id: 2, name: '近一个月', days: 30 }, { id: 3, name: '近三个月', days: 90 }]

@@ -8,7 +8,7 @@ import { pay } from '../payments'
 import { sum, unitPrice } from '../pricing'
 import type { Line, Order } from '../seed/sales'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
-import { timeText } from '../times'
+import { seconds, timeText } from '../times'
 import { addressTexts } from './address'
 
 /** Orders of every type, from the list to the receipt. */
@@ -30,7 +30,7 @@ export const orders: Service = {
     postSpe_handle: call => payTraded(call, 3, 'shopTeam'),
     postPre_pay: call => payTraded(call, 9, 'shopPresale'),
 
-    postOr_getPayLimitTime: call => ({ pay_limit_time: Math.floor(payLimit(findOrder(call)) / 1000) }),
+    postOr_getPayLimitTime: call => ({ pay_limit_time: seconds(payLimit(findOrder(call))) }),
 
     postOr_closeReasonList(call) {
       findOrder(call)
@@ -150,6 +150,6 @@ function orderedLine(books: Books, line: Line, order: Order) {
   return {
     goods_id: goods.id, goods_sku_id: sku.id, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values, number,
     price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: order.form, ...afterSalesOf(books, order, line),
-    protect_limit_time: Math.floor(protectLimit(order) / 1000),
+    protect_limit_time: seconds(protectLimit(order)),
   }
 }

@@ -2,9 +2,8 @@ import type { Books } from '../../books'
 import type { Sku } from '../../seed/goods'
 import type { Order } from '../../seed/sales'
 import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 import { priceOf, seedOffers, type Offer } from './offers'
-
-const hour = 3_600_000
 
 export interface BargainGoods extends Offer {
   /** How many have bought them at the floor price. */
@@ -30,7 +29,7 @@ export interface Bargain {
 
 /** So many cuts lead from the mall's price to the floor. */
 const cutsToFloor = 4
-const timeToCut = 24 * hour
+const timeToCut = day
 
 export const floorOf = ({ offer, sku }: Pick<Bargain, 'offer' | 'sku'>) => priceOf(offer, sku)
 export const cutSoFar = ({ cuts }: Bargain) => cuts.reduce((total, { cut_price }) => total + cut_price, 0)

@@ -5,12 +5,10 @@ import { closeOverdue } from '../../orderLife'
 import { blame, Done, refuse, type GuestCall, type MemberCall, type Service } from '../../server/call'
 import { findQuote, placeQuoted, quoteLines, quoteReply } from '../../services/order'
 import { minOf } from '../../services/shop'
-import { timeText } from '../../times'
+import { seconds, timeText } from '../../times'
 import { cut, cutSoFar, floorOf, limitOf, priceNow, statusOf, type Bargain, type BargainGoods } from './bargainSeed'
 import { activityBooks } from './books'
 import { lowestPrice, priceOf } from './offers'
-
-const seconds = (time: number) => Math.floor(time / 1000)
 
 /** Friends cut a price down together; who has begun buys at what they have reached, in an order of the mall. */
 export const bargains: Service = {

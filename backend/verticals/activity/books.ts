@@ -1,5 +1,6 @@
 import { ownBooks } from '../../books'
 import { bannerPicture } from '../../pictures'
+import { day } from '../../times'
 import { seedBargainGoods, seedBargains } from './bargainSeed'
 import { seedFlashSales } from './flashSeed'
 import { seedGroupGoods, seedGroups } from './groupSeed'
@@ -37,13 +38,13 @@ export const activityBooks = ownBooks(books => {
     campaign: { award_type: 1, publicity_status: 0 },
     /** Who has invited most; nothing while no ranking is on. */
     ranking: {
-      starts_at: Date.now() - 12 * 86_400_000, ends_at: Date.now() + 6.4 * 86_400_000,
+      starts_at: Date.now() - 12 * day, ends_at: Date.now() + 6.4 * day,
       names: ['沈星河', '一颗小梨子', '阿布爱吃鱼', '陆知夏', '橘子汽水', '程野', '顾清欢', '半糖去冰', '宋予安', '山野来信', '叶小舟', '乔木'],
     } as { starts_at: number; ends_at: number; names: string[] } | undefined,
     bargainGoods,
     /** By the numbers of their goods, which stand among the books' offers. */
     presales: new Map(books.offers.presale.map(({ id }, n): [number, Presale] => [id, {
-      ends_at: Date.now() + (n + 1) * 86_400_000, persons: 862 - n * 57,
+      ends_at: Date.now() + (n + 1) * day, persons: 862 - n * 57,
       delivery_type: n % 4 === 3 ? 2 : 1, delivery_days: [7, 15, 3, 30][n % 4]!,
     }])),
     bargains: seedBargains(bargainGoods),

@@ -1,7 +1,6 @@
 import type { Books } from '../../books'
 import type { Goods } from '../../seed/goods'
-
-const hour = 3_600_000
+import { hour } from '../../times'
 
 /** Goods of their own for a few hours, with a price and a stock of their own. */
 export interface FlashSale {

@@ -1,9 +1,8 @@
 import type { Books } from '../../books'
 import { avatarPicture } from '../../pictures'
 import type { BuyingGroup } from '../../seed/sales'
+import { hour } from '../../times'
 import { seedOffers, type Offer } from './offers'
-
-const hour = 3_600_000
 
 export interface GroupGoods extends Offer {
   /** So many people make a group. */

@@ -4,12 +4,10 @@ import { closeOverdue } from '../../orderLife'
 import { blame, refuse, type GuestCall, type MemberCall, type Service } from '../../server/call'
 import { findQuote, placeQuoted, quoteLines, quoteReply } from '../../services/order'
 import { goodsDetail, minOf } from '../../services/shop'
+import { day, seconds } from '../../times'
 import { activityBooks } from './books'
 import type { GroupGoods, OpenGroup } from './groupSeed'
 import { lowestPrice, priceOf } from './offers'
-
-const day = 86_400_000
-const seconds = (time: number) => Math.floor(time / 1000)
 
 /** Goods that cost less for people who buy them together. Each of them has an order of the mall. */
 export const groups: Service = {

@@ -2,7 +2,7 @@ import { yuan } from '../../money'
 import { bannerPicture, logoPicture } from '../../pictures'
 import { ruleTexts } from '../../seed/texts'
 import type { GuestCall, Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, seconds, timeText } from '../../times'
 import { fanBooks } from '../fans'
 import { activityBooks } from './books'
 
@@ -31,9 +31,9 @@ export const invitations: Service = {
       const board = (from: number) => names.slice(from, from + 8).map((nickname, place) => (
         { nickname, number: 96 - place * 9 - from, reward: reward(place), rank_type: 1 }
       ))
-      const since = (days: number) => inviteesOf(call).filter(({ created_at }) => Date.now() - created_at < days * 86_400_000).length
+      const since = (days: number) => inviteesOf(call).filter(({ created_at }) => Date.now() - created_at < days * day).length
       return {
-        current_list: board(0), period_list: board(4), time: Math.floor(ends_at / 1000), start_time: timeText(starts_at).slice(0, 10),
+        current_list: board(0), period_list: board(4), time: seconds(ends_at), start_time: timeText(starts_at).slice(0, 10),
         end_time: timeText(ends_at).slice(0, 10), today_invite_num: since(1), yesterday_invite_num: since(2) - since(1), current_rank: 12,
         expected_awards: 18,
         activity_awards: [

@@ -1,7 +1,6 @@
 import type { Books } from '../../books'
 import type { Goods, Sku } from '../../seed/goods'
-
-const day = 86_400_000
+import { day } from '../../times'
 
 /** Goods of the mall that an activity sells for less, out of the mall's stock. */
 export interface Offer {

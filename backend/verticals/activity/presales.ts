@@ -3,6 +3,7 @@ import type { Goods } from '../../seed/goods'
 import { blame, refuse, type GuestCall, type Service } from '../../server/call'
 import { findQuote, placeQuoted, quoteLines, quoteReply } from '../../services/order'
 import { goodsDetail, minOf } from '../../services/shop'
+import { seconds } from '../../times'
 import { activityBooks, type Presale } from './books'
 
 /** What is sold before it ships, in orders of the mall that say when it will. */
@@ -22,7 +23,7 @@ export const presales: Service = {
     getPre_detail(call) {
       const goods = findGoods(call)
       const terms = termsOf(call, goods)
-      return { detail: { ...goodsDetail(call.books, goods), ...promiseOf(terms), end_time: Math.floor(terms.ends_at / 1000) } }
+      return { detail: { ...goodsDetail(call.books, goods), ...promiseOf(terms), end_time: seconds(terms.ends_at) } }
     },
 
     getPre_goodsSku: call => findGoods(call).sku_list.map(({ id, price, stock, spec_img, spec_values }) => (

@@ -1,6 +1,7 @@
 import { ownBooks } from '../../books'
 import { yuan } from '../../money'
 import { blame, refuse, type MemberCall, type Service } from '../../server/call'
+import { seconds } from '../../times'
 import { moment, seedDividends, seedShareholders, type Dividend } from './seed'
 
 export const dividendBooks = ownBooks(() => ({ shareholders: seedShareholders(), dividends: seedDividends() }))
@@ -35,7 +36,7 @@ export const dividends: Service = {
       return {
         list: call.params.pageOf(rows).map(each => ({
           id: each.id, money: yuan(each.money), people_num: each.people_num, dividend: yuan(partOf(each)), ratio: each.ratio,
-          start_time: each.start_time / 1000, end_time: Math.floor(each.end_time / 1000),
+          start_time: each.start_time / 1000, end_time: seconds(each.end_time),
         })),
       }
     },

@@ -2,7 +2,7 @@ import { newNumber } from '../../kits/orders'
 import { yuan } from '../../money'
 import { expectPayments, pay } from '../../payments'
 import { refuse, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { creationBooks } from './books'
 
 expectPayments('jdCard', (books, number) => {
@@ -14,7 +14,7 @@ expectPayments('jdCard', (books, number) => {
       order.pay_status = 1
       const user = books.users.find(({ no }) => no === order.user)!
       const { days } = cards.find(({ id }) => id === order.card_id)!
-      const until = Math.max(Date.now(), members.get(user.no) ?? 0) + days * 86_400_000
+      const until = Math.max(Date.now(), members.get(user.no) ?? 0) + days * day
       members.set(user.no, until)
       Object.assign(user, { check_expire: 0, annual_card_expire_at: timeText(until), gather_secret: `VL-${user.no}-8F2C61` })
     },

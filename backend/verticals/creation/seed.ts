@@ -1,6 +1,7 @@
 import { filmAddress } from '../../film'
 import { goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
 import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 
 /** A creator's account, bound to one here. 0 waits for the invitation, 2 for its acceptance, 1 is bound, 3 has failed. */
 export interface Binding {
@@ -57,8 +58,6 @@ export interface Video {
   skus: string
 }
 
-const day = 86_400_000
-
 export const seedBindings = (): Binding[] => ['1001728394', '1002846017'].map((delivery_person_id, index) => ({
   id: index + 1, user: testUser.no, delivery_person_id, binding_status: 1, remark: '', bound_at: Date.now() - (90 - index * 60) * day,
 }))
@@ -76,7 +75,7 @@ export function seedOrders(): CreatorOrder[] {
   const buyers = [testUser.no, '100003', testUser.no, '100004', '100005']
   return Array.from({ length: 70 }, (_, index) => {
     const [goods_name, , pay_price] = wares[index % wares.length]!
-    const created_at = Date.now() - index * 0.9 * day - 3_600_000
+    const created_at = Date.now() - index * 0.9 * day - hour
     const settled = created_at + 12 * day
     const order_status = settled < Date.now() ? ([2, 2, 2, -1] as const)[index % 4]! : ([0, 1, 3, -1] as const)[index % 4]!
     return {

@@ -1,10 +1,11 @@
 import { ownBooks } from '../../books'
 import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 import {
   seedOrders, seedProducts, seedReservations, type Batch, type Card, type CardOrder, type Reservation, type Transfer,
 } from './seed'
 
-const month = 30 * 86_400_000
+const month = 30 * day
 
 /** Which prepaid cards there are, who has ordered them, and where each single one is. */
 export const cardBooks = ownBooks(({ addresses }) => {
@@ -19,7 +20,7 @@ export const cardBooks = ownBooks(({ addresses }) => {
     /** The `no` of who may buy cards and trade with them. */
     traders: new Set([testUser.no]),
     /** How long paid physical cards take to be shipped. */
-    pace: 12 * 3_600_000,
+    pace: 12 * hour,
   }
   for (const order of seedOrders(products, addresses[0]!)) {
     own.orders.push(order)
@@ -28,7 +29,7 @@ export const cardBooks = ownBooks(({ addresses }) => {
 
   const [first, second] = own.batches.filter(({ user, product }) => user === testUser.no && product.type === 1)
   const activated = own.cards.filter(({ batch }) => batch === first).slice(0, 3)
-  activated.forEach((card, index) => Object.assign(card, { active_at: first!.created_at + (index + 2) * 3_600_000, holder: ['100003', testUser.no, '100004'][index] }))
+  activated.forEach((card, index) => Object.assign(card, { active_at: first!.created_at + (index + 2) * hour, holder: ['100003', testUser.no, '100004'][index] }))
   own.reservations = seedReservations(activated[0]!)
   const expired = issue(own, { ...own.orders.at(-1)!, product: products[3]!, goods_num: 3, pay_time: Date.now() - 14 * month })
   expired.end_time = Date.now() - month

@@ -1,6 +1,7 @@
 import { cardPicture } from '../../pictures'
 import type { Address } from '../../seed/addresses'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 /** 1 electronic, 2 physical. */
 export type CardKind = 1 | 2
@@ -98,8 +99,6 @@ export function seedProducts(): CardProduct[] {
     ...more,
   }))
 }
-
-const hour = 3_600_000
 
 type Purchase = [user: string, order_status: number, product: number, number: number]
 

@@ -3,7 +3,7 @@ import { parcelNumber, trail } from '../../kits/parcels'
 import { points, yuan } from '../../money'
 import { expectPayments, pay, payBack } from '../../payments'
 import { Done, refuse, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { hour, timeText } from '../../times'
 import { expressBooks, surchargeSum } from './books'
 import type { CourierOrder } from './seed'
 
@@ -70,7 +70,7 @@ export const orders: Service = {
     postEx_queryTrance(call) {
       const { pay_time, received_at, status_code, sender, receiver } = ownOrder(call, expressBooks(call.books).orders, 'order_sn')
       if (status_code !== 2) return []
-      return trail({ shipped_at: pay_time! + 3_600_000, received_at }, sender.city, receiver.city)
+      return trail({ shipped_at: pay_time! + hour, received_at }, sender.city, receiver.city)
         .map(({ context, time }) => `${timeText(time)} ${context}`)
     },
 

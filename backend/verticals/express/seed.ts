@@ -3,6 +3,7 @@ import { logoPicture } from '../../pictures'
 import { regionPath } from '../../regions'
 import type { Address } from '../../seed/addresses'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 /** A carrier's offer. Amounts in cents, as everywhere. */
 export interface Channel {
@@ -118,8 +119,6 @@ const party = ({ name, mobile, province, city, area, address }: Address): Party 
   const named = (code: string) => regionPath(code)!.at(-1)!.name
   return { name, mobile, province: named(province), city: named(city), area: named(area), location: address }
 }
-
-const hour = 3_600_000
 
 /** What became of an order, and what it shows. */
 const fates = {

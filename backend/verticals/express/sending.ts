@@ -2,6 +2,7 @@ import { newNumber } from '../../kits/orders'
 import { points, yuan } from '../../money'
 import { blame, refuse, type MemberCall, type Service } from '../../server/call'
 import type { Params } from '../../server/params'
+import { seconds } from '../../times'
 import { expressBooks } from './books'
 import type { Channel, Party } from './seed'
 
@@ -112,7 +113,7 @@ function quotes(call: MemberCall, sameCity: boolean) {
       point_price: points(quote.coupon * 100), coupon_price: yuan(quote.coupon),
       company_new_user_discount: yuan(quote.firstOff), company_order_discount: yuan(quote.eachOff),
       company_order_num: channel.eachOffNumber,
-      company_end_time: Math.floor(Date.now() / 1000) + 30 * 86_400, company_subhead: channel.subhead, company_label: channel.label,
+      company_end_time: seconds(Date.now()) + 30 * 86_400, company_subhead: channel.subhead, company_label: channel.label,
     }
   })
 }

@@ -4,12 +4,12 @@ import { matches } from '../../searching'
 import { ruleTexts } from '../../seed/texts'
 import { refuse, type GuestCall, type Service } from '../../server/call'
 import type { Params } from '../../server/params'
+import { day, hour, seconds } from '../../times'
 import { levels, seedFans, type Fan } from './seed'
 
 export const fanBooks = ownBooks(books => ({ fans: seedFans(books.users) }))
 
-const day = 86_400_000
-const zone = 8 * 3_600_000
+const zone = 8 * hour
 /** When a day, or a month, has begun in the operator's time zone. */
 const dayStart = (back = 0) => Math.floor((Date.now() + zone) / day - back) * day - zone
 function monthStart(back = 0) {
@@ -43,7 +43,6 @@ const figures = (fans: readonly Fan[], uid: number) => ({
 })
 
 const hidden = (mobile: string) => `${mobile.slice(0, 3)}****${mobile.slice(-4)}`
-const seconds = (time: number) => Math.floor(time / 1000)
 
 /** How somebody introduces themselves to those whom they have invited. */
 function inviterOf(books: Books, uid: number | undefined) {

@@ -1,7 +1,6 @@
 import { avatarPicture, iconPicture } from '../../pictures'
 import type { User } from '../../seed/users'
-
-const day = 86_400_000
+import { day, hour } from '../../times'
 
 /** Somebody who was invited, by whom, and what their orders have earned whoever invited them. */
 export interface Fan {
@@ -33,12 +32,12 @@ export function seedFans(users: readonly User[]): Fan[] {
   const now = Date.now()
   const since = (uid: number) => now - (uid < 20 ? 120 - uid : (uid - 20) * 1.6 + 0.1) * day
   const orders = (uid: number) => Array.from({ length: uid % 4 ? 1 + (uid * 7) % 9 : 0 }, (_, order) => ({
-    at: Math.max(since(uid) + 3_600_000, now - (order * order * 2 + uid % 5) * day * 0.7 - 60_000),
+    at: Math.max(since(uid) + hour, now - (order * order * 2 + uid % 5) * day * 0.7 - 60_000),
     cents: 120 + (uid * 97 + order * 331) % 2600,
   }))
   const fan = (uid: number, inviter: number, rest: Pick<Fan, 'avatar' | 'nickname' | 'mobile' | 'wechat' | 'code'>): Fan => ({
     ...rest, uid, inviter, level: 1 + (uid % 5 === 0 ? 2 : uid % 3 === 0 ? 1 : 0),
-    created_at: since(uid), last_time: Math.max(since(uid), now - (uid * 5) % 70 * 3_600_000 - 480_000), earned: orders(uid),
+    created_at: since(uid), last_time: Math.max(since(uid), now - (uid * 5) % 70 * hour - 480_000), earned: orders(uid),
   })
   const members = users.filter(({ inviter }) => inviter).map(user =>
     fan(user.uid, users.find(({ no }) => no === user.inviter)!.uid, user))

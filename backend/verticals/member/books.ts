@@ -1,4 +1,5 @@
 import { ownBooks } from '../../books'
+import { hour } from '../../times'
 import { seedGiftOrders, seedGifts, seedLevelOrders, seedLevels, type GiftSku } from './seed'
 
 /** Member levels, the gift bags that grant them, and who has bought which. */
@@ -16,6 +17,6 @@ export const memberBooks = ownBooks(({ addresses }) => {
     quotes: new Map<string, { user: string; sku: GiftSku; ordered?: boolean }>(),
     giftOrders: seedGiftOrders(gifts, addresses[0]!),
     /** How long a paid gift bag takes to be shipped. */
-    pace: 12 * 3_600_000,
+    pace: 12 * hour,
   }
 })

@@ -3,7 +3,7 @@ import { newNumber, teamOrders } from '../../kits/orders'
 import { yuan } from '../../money'
 import { expectPayments, pay } from '../../payments'
 import { refuse, type MemberCall, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { memberBooks } from './books'
 import type { Gift, Level, LevelOrder } from './seed'
 
@@ -21,7 +21,7 @@ expectPayments('vip', (books, number) => {
   }
 })
 
-const month = 30 * 86_400_000
+const month = 30 * day
 
 /** Nobody falls to a lower level by buying something; a term that still runs is prolonged. */
 export function grant(books: Books, no: string, level: Level, months: number): void {

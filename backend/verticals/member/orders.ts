@@ -4,7 +4,7 @@ import { yuan } from '../../money'
 import { expectPayments, pay } from '../../payments'
 import { blame, Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts, ownAddress } from '../../services/address'
-import { timeText } from '../../times'
+import { day, seconds, timeText } from '../../times'
 import { memberBooks } from './books'
 import { grant } from './levels'
 import type { Gift, GiftOrder } from './seed'
@@ -24,7 +24,7 @@ expectPayments('vipShop', (books, number) => {
 })
 
 /** So long an order waits for its payment. */
-const patience = 24 * 3_600_000
+const patience = day
 
 export const orders: Service = {
   member: {
@@ -113,7 +113,7 @@ export const orders: Service = {
       }
     },
 
-    postMe_limitTime: call => ({ pay_limit_time: Math.floor((find(call).created_at + patience) / 1000) }),
+    postMe_limitTime: call => ({ pay_limit_time: seconds(find(call).created_at + patience) }),
 
     postMe_expressInfo(call) {
       const { shipped_at, received_at, gift, sku, address } = find(call)

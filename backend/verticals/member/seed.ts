@@ -2,6 +2,7 @@ import { combine, picturesOf, type Options } from '../../kits/options'
 import { backdropPicture, detailPicture, iconPicture, packPicture, type GoodsKind } from '../../pictures'
 import type { Address } from '../../seed/addresses'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 export interface Level {
   id: number
@@ -172,7 +173,6 @@ export interface GiftOrder {
   received_at?: number
 }
 
-const hour = 3_600_000
 /** Two sets of books begin the same. */
 const wholeHour = () => Math.floor(Date.now() / hour) * hour
 

@@ -1,4 +1,5 @@
 import { posterPicture } from '../../pictures'
+import { seconds } from '../../times'
 
 export interface Film {
   id: number
@@ -13,5 +14,5 @@ const names = ['长夜有星', '南方来信', '山海之间', '第七个夏天'
 /** Some have been running for weeks, others come soon. */
 export function seedFilms(now = Date.now()): Film[] {
   return names.map((film_name, at) =>
-    ({ id: at + 1, film_name, cover: posterPicture(film_name), publishDate: Math.floor(now / 1000) + (at * 4 - 18) * 86_400 }))
+    ({ id: at + 1, film_name, cover: posterPicture(film_name), publishDate: seconds(now) + (at * 4 - 18) * 86_400 }))
 }

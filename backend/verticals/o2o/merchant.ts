@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { yuan } from '../../money'
 import { codePicture } from '../../pictures'
 import { blame, Done, refuse, type MemberCall, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { localBooks } from './books'
 import { caughtUp, type LocalOrder } from './orders'
 
@@ -51,7 +51,7 @@ function counterCode(shop: number) {
 }
 
 const isFrom = (daysAgo: number) => ({ created_at }: LocalOrder) =>
-  timeText(created_at).slice(0, 10) === timeText(Date.now() - daysAgo * 86_400_000).slice(0, 10)
+  timeText(created_at).slice(0, 10) === timeText(Date.now() - daysAgo * day).slice(0, 10)
 
 /** Yesterday's refunds are nowhere to be seen. */
 function brief(span: 'today' | 'yesterday' | 'total', orders: readonly LocalOrder[]) {

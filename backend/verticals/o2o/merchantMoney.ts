@@ -2,7 +2,7 @@ import { newNumber } from '../../kits/orders'
 import { yuan } from '../../money'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { ruleTexts } from '../../seed/texts'
-import { timeText } from '../../times'
+import { hour, timeText } from '../../times'
 import { localBooks } from './books'
 import { ownOrders, ownShop } from './merchant'
 import { isSettled, settled } from './merchantOrders'
@@ -93,7 +93,7 @@ function entriesOf(call: MemberCall) {
     { type: 1, remark: order.goods?.title ?? '在线付款', at: order.received_at ?? order.pay_time!, change: settled(order).settle_amount }))
   const outgo = ownWithdrawals(call).flatMap(({ withdraw_amount, status, created_at }) => [
     { type: 2, remark: '提现到银行卡', at: created_at, change: -withdraw_amount },
-    ...status === 3 ? [{ type: 2, remark: '提现未通过，退回账户', at: created_at + 3_600_000, change: withdraw_amount }] : [],
+    ...status === 3 ? [{ type: 2, remark: '提现未通过，退回账户', at: created_at + hour, change: withdraw_amount }] : [],
   ])
   let after = 0
   return [...income, ...outgo].sort((a, b) => a.at - b.at).map(entry => ({ ...entry, after: after += entry.change }))

@@ -5,7 +5,7 @@ import { expectPayments, pay, payBack } from '../../payments'
 import type { Address } from '../../seed/addresses'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts } from '../../services/address'
-import { timeText } from '../../times'
+import { hour, seconds, timeText } from '../../times'
 import { localBooks } from './books'
 import type { Courier } from './couriers'
 import { termsOf } from './goods'
@@ -94,7 +94,7 @@ export const orders: Service = {
       return {
         order: {
           ...orderRow(order), ...bought?.address && addressTexts(bought.address),
-          pay_limit_time: Math.floor((created_at + timeToPay) / 1000), delivery_type: bought?.delivery_type ?? 0, goods_num: bought?.goods_num ?? 1, contact_mobile: bought?.contact_mobile ?? '',
+          pay_limit_time: seconds(created_at + timeToPay), delivery_type: bought?.delivery_type ?? 0, goods_num: bought?.goods_num ?? 1, contact_mobile: bought?.contact_mobile ?? '',
           distance: located ? metres(away) : '', remarks: order.remarks, pay_type: order.pay_type ?? 0, pay_time: timeText(pay_time),
           real_price: yuan(order.pay_price),
           kdniao_order: bought?.courier ?? null,
@@ -133,7 +133,7 @@ export const orders: Service = {
 
 export const findOrder = (call: MemberCall) => ownOrder(call, caughtUp(call.books), 'order_no')
 
-const timeToPay = 2 * 3_600_000
+const timeToPay = 2 * hour
 
 /** Nobody can pay for long, nor use what has run out. */
 export function caughtUp(books: Books): LocalOrder[] {

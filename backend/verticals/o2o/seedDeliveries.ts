@@ -1,10 +1,9 @@
 import { testUser } from '../../seed/users'
 import { addressTexts } from '../../services/address'
+import { hour } from '../../times'
 import type { Courier } from './couriers'
 import type { Delivery } from './deliveries'
 import type { LocalOrder } from './orders'
-
-const hour = 3_600_000
 
 /** In every state but one: a supplement that is due keeps the shop from sending. The newest first. */
 const earlier: [status: Courier['order_status'], cloud: Courier['cloud_status'], receiver: string, address: string, kind: string][] = [

@@ -1,13 +1,12 @@
 import type { Address } from '../../seed/addresses'
 import { packPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 import type { Courier } from './couriers'
 import { newWithdrawal, type Withdrawal } from './merchantMoney'
 import type { LocalOrder, Purchase } from './orders'
 import type { LocalActivity, LocalShop } from './seed'
 import { voucherOf } from './vouchers'
-
-const hour = 3_600_000
 
 interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 'check_award'>> {
   user?: string
@@ -99,7 +98,7 @@ export function seedOrders(allShops: readonly LocalShop[], activities: readonly 
       ...order, order_type: 1, goods, pay_price: (activity ?? goods).price * goods_num,
       bought: {
         goods_num, delivery_type, contact_mobile: address.mobile, activity, check_award,
-        appointment_time: delivery_type === 5 ? `${new Date(now + 24 * hour).toISOString().slice(0, 10)} 14:30` : '',
+        appointment_time: delivery_type === 5 ? `${new Date(now + day).toISOString().slice(0, 10)} 14:30` : '',
         ...delivery_type !== 1 && { address }, ...each.courier && { courier: courier(created_at, each.courier) },
         vouchers: status === 1 ? [] : Array.from({ length: goods_num }, () => (
           { ...voucherOf(++vouchers), ...status === 3 && { used_at: order.received_at } })),
@@ -111,7 +110,6 @@ export function seedOrders(allShops: readonly LocalShop[], activities: readonly 
 
 export function seedWithdrawals(shops: readonly LocalShop[]): Withdrawal[] {
   const shop = shops.find(({ owner }) => owner)!.id
-  const day = 24 * hour
   const made = ([
     [{ withdraw_amount: 200_00 }, 1],
     [{ withdraw_amount: 88_00, status: 3, reject_reason: '开户支行与银行卡不符，请修改后重新申请' }, 2],

@@ -1,5 +1,6 @@
 import type { Books } from '../../books'
 import { Done, refuse, type Service } from '../../server/call'
+import { day } from '../../times'
 import { localBooks } from './books'
 import { termsOf } from './goods'
 import { caughtUp, findOrder, type LocalOrder } from './orders'
@@ -57,4 +58,4 @@ export const voucherOf = (id: number): Voucher => {
   return { id, verify_code, verify_url: `o2o/voucher/${verify_code}` }
 }
 
-export const invalidTime = ({ goods, pay_time, created_at }: LocalOrder) => (pay_time ?? created_at) + goods!.valid_days * 86_400_000
+export const invalidTime = ({ goods, pay_time, created_at }: LocalOrder) => (pay_time ?? created_at) + goods!.valid_days * day

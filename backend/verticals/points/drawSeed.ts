@@ -1,5 +1,6 @@
 import { goodsPicture, iconPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 export interface Prize {
   id: number
@@ -34,6 +35,6 @@ export const seedDraw = () => ({
   /** What the next draws bring; else it is chance. */
   next: [] as number[],
   wins: [12, 30, 55].map((hours, n) => (
-    { user: testUser.no, prize: [45, 42, 43][n]!, at: Date.now() - hours * 3_600_000 }
+    { user: testUser.no, prize: [45, 42, 43][n]!, at: Date.now() - hours * hour }
   )),
 })

@@ -2,7 +2,7 @@ import { newNumber, ownOrder, teamOrders } from '../../kits/orders'
 import { points, yuan } from '../../money'
 import { expectPayments, pay } from '../../payments'
 import { blame, Done, refuse, type Call, type MemberCall, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { privilegeBooks } from './books'
 import type { FaceValue, PrivilegeOrder } from './seed'
 
@@ -112,7 +112,7 @@ const faceRow = ({ coupon_price, real_price, official_price, ...face }: FaceValu
 function caughtUp({ books }: MemberCall): PrivilegeOrder[] {
   const { orders, pace } = privilegeBooks(books)
   for (const order of orders) {
-    if (order.order_status === 0 && Date.now() > order.created_at + 86_400_000) order.order_status = -1
+    if (order.order_status === 0 && Date.now() > order.created_at + day) order.order_status = -1
     if (order.order_status === 5 && Date.now() > order.pay_time! + pace) {
       Object.assign(order, { order_status: 2, received_at: order.pay_time! + pace })
     }

@@ -1,5 +1,6 @@
 import { packPicture, logoPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 /** One face value. Amounts in cents, as everywhere. */
 export interface FaceValue {
@@ -106,8 +107,6 @@ export function seedShelves() {
     }),
   })).concat({ name: '即将上线', product: [] })
 }
-
-const hour = 3_600_000
 
 export function seedOrders(shelves: ReturnType<typeof seedShelves>): PrivilegeOrder[] {
   const products = shelves.flatMap(({ product }) => product)

@@ -4,7 +4,7 @@ import { expectPayments, pay } from '../../payments'
 import { matches } from '../../searching'
 import { blame, Done, refuse, type Call, type MemberCall, type Service } from '../../server/call'
 import { pictures } from '../../services/refund'
-import { timeText } from '../../times'
+import { hour, timeText } from '../../times'
 import { propertyBooks } from './books'
 import { findHome, floors, homesOn, units, type Application, type FeeOrder, type Home, type Plot, type Repair } from './seed'
 
@@ -259,7 +259,7 @@ const orderRow = (order: FeeOrder) => ({
 
 function repairRow({ books }: MemberCall, { id, owner_id, stage, type, content, image, repairs_mobile, created_at }: Repair) {
   const { acreage: _, ...home } = homeFields(findHome(propertyBooks(books).plots, owner_id)!)
-  const repairer = stage ? { maintain_name: '周建国', maintain_mobile: '13905710086', maintain_time: timeText(created_at + 5 * 3_600_000) } : {
+  const repairer = stage ? { maintain_name: '周建国', maintain_mobile: '13905710086', maintain_time: timeText(created_at + 5 * hour) } : {
     maintain_name: '', maintain_mobile: '', maintain_time: '',
   }
   return {

@@ -1,5 +1,6 @@
 import { estatePicture } from '../../pictures'
 import { testUser } from '../../seed/users'
+import { day } from '../../times'
 
 export interface Plot {
   id: number
@@ -101,8 +102,6 @@ export function findHome(plots: readonly Plot[], id: number): Home | undefined {
   const part = (size: number, count: number) => Math.floor(id / size) % count
   return plot && homesOn(plot, part(100_000, 100), part(10_000, 10), part(100, 100)).find(home => home.id === id)
 }
-
-const day = 86_400_000
 
 export function seedApplications(plots: readonly Plot[]): Application[] {
   const homes: [plot: number, building: number, unit: number, floor: number, room: number, status: 1 | 2 | 3][] = [

@@ -1,7 +1,6 @@
 import { filmAddress } from '../../film'
 import { bannerPicture, detailPicture, iconPicture, type Banner, type GoodsKind } from '../../pictures'
-
-const day = 86_400_000
+import { day, seconds } from '../../times'
 
 export interface SchoolItem {
   id: number
@@ -47,7 +46,7 @@ const text = (title: string, kind: GoodsKind) => `<h3>${title}</h3>
   <p><strong>小提示：</strong>真诚地回答每一个问题，比任何话术都有用。</p>`
 
 export function seedSchool(): SchoolItem[] {
-  const now = Math.floor(Date.now() / 1000)
+  const now = seconds(Date.now())
   return shelves.flatMap(([name, kind, tone, titles], shelf) => titles.map((title, n): SchoolItem => {
     const id = (shelf + 1) * 100 + n
     const type = n % 4 === 1 ? 2 : 1

@@ -1,4 +1,5 @@
 import { ownBooks } from '../../books'
+import { hour } from '../../times'
 import { seedGoods, seedOrders } from './seed'
 
 /** What the supply-chain shop sells, and who has ordered what. */
@@ -11,6 +12,6 @@ export const supplyBooks = ownBooks(({ mall, addresses }) => {
     goods,
     orders: seedOrders(goods, addresses[0]!),
     /** How long the source takes to ship what is paid. */
-    pace: 12 * 3_600_000,
+    pace: 12 * hour,
   }
 })

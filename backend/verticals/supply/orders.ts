@@ -5,7 +5,7 @@ import { expectPayments, pay } from '../../payments'
 import type { Address } from '../../seed/addresses'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts, ownAddress } from '../../services/address'
-import { timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { supplyBooks } from './books'
 import type { SupplyOrder } from './seed'
 
@@ -122,7 +122,7 @@ const find = (call: MemberCall) => ownOrder(call, caughtUp(call), 'order_no')
 function caughtUp({ books }: MemberCall): SupplyOrder[] {
   const { orders, pace } = supplyBooks(books)
   for (const order of orders) {
-    if (order.order_status === 1 && Date.now() > order.created_at + 86_400_000) close(order)
+    if (order.order_status === 1 && Date.now() > order.created_at + day) close(order)
     if (order.order_status === 2 && Date.now() > order.pay_time! + pace) {
       Object.assign(order, { order_status: 3, shipped_at: order.pay_time! + pace })
     }

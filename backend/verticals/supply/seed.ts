@@ -1,6 +1,7 @@
 import type { Address } from '../../seed/addresses'
 import type { seedMall } from '../../seed/goods'
 import { testUser } from '../../seed/users'
+import { hour } from '../../times'
 
 /** Amounts in cents, as everywhere. */
 export interface SupplyGoods {
@@ -96,8 +97,6 @@ export function seedGoods({ goods }: ReturnType<typeof seedMall>): SupplyGoods[]
     }
   }))
 }
-
-const hour = 3_600_000
 
 type Purchase = [user: string, order_status: number, goods: number, number: number]
 

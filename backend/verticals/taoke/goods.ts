@@ -2,7 +2,7 @@ import type { Books, User } from '../../books'
 import { move, points } from '../../money'
 import { matches, searchWord } from '../../searching'
 import { blame, refuse, type MemberCall, type Service } from '../../server/call'
-import { timeText } from '../../times'
+import { day, seconds, timeText } from '../../times'
 import { taokeBooks } from './books'
 import { commissions, findOffer, hasLeave, issueLink, offerRow } from './offers'
 import type { KwaiGoods, Offer } from './seed'
@@ -24,8 +24,6 @@ function offerOf({ books, params }: { books: Books; params: MemberCall['params']
   return types.includes(offer.type) ? offer : blame(`${offer.goodsid} has its links elsewhere`)
 }
 
-const day = 86_400_000
-
 function detailOf(offer: Offer, books: Books, user: User | undefined) {
   const { type, description, pictures, details, pointRate } = offer
   const [from, until] = [Date.now() - 3 * day, Date.now() + 4 * day]
@@ -34,8 +32,8 @@ function detailOf(offer: Offer, books: Books, user: User | undefined) {
     description,
     small_images: pictures,
     detail_images: details,
-    coupon_start_at: type === 5 ? Math.floor(from / 1000) : timeText(from).slice(0, 10),
-    coupon_end_at: type === 5 ? Math.floor(until / 1000) : timeText(until).slice(0, 10),
+    coupon_start_at: type === 5 ? seconds(from) : timeText(from).slice(0, 10),
+    coupon_end_at: type === 5 ? seconds(until) : timeText(until).slice(0, 10),
     shopinfo: ['宝贝描述', '卖家服务', '物流服务'].map((name, n) => ({ name, value: `4.${9 - n}` })),
     user_upgrade_status: canRise(user),
     relation_id: hasLeave(books, user) ? `2${user!.no}88` : '',

@@ -1,5 +1,6 @@
 import type { Goods, seedMall } from '../../seed/goods'
 import { webPage } from '../../server/webPage'
+import { day, hour } from '../../times'
 
 /** Goods of an outside marketplace. */
 export interface Offer {
@@ -88,9 +89,6 @@ export interface AffiliateOrder {
   received_at?: number
   settled_at?: number
 }
-
-const hour = 3_600_000
-const day = 24 * hour
 
 /** Orders of the test user and of the team, the newest first. */
 export function seedOrders(offers: Offer[][]): AffiliateOrder[] {
