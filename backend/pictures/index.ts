@@ -125,6 +125,7 @@ export function drawPicture(address: string): string {
     case 'named':
       if (first === 'pt_tx') return drawEmptySeat()
       if (first === 'Bu_No_bg') return drawShared(first)!
+      if (first === 'la_banner') return drawBanner({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red' })
       if (first === 'la_banner_two') return drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' })
       if (first === 'la_banner_side') return drawIcon('vip', '')
       if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })

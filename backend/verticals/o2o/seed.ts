@@ -140,7 +140,7 @@ export function seedShops() {
 export function seedActivities(shops: LocalShop[]): LocalActivity[] {
   const raffled = shops.flatMap(({ goods }) => goods.slice(0, 1)).slice(0, 6)
   return raffled.map((goods, at) =>
-    ({ id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 50 + at * 50 }))
+    ({ id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 5_00 * (1 + at) }))
 }
 
 /** The test user follows more shops than one page holds, the latest first. */
