@@ -10,8 +10,6 @@ import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } 
 import { usePage } from '@/stack/page'
 import { findMallOrder, mallPayment, placedMallOrder } from './payment'
 
-type Amount = string | number
-
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */
 interface OrderParameter {
   id: Amount

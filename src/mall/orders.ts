@@ -4,8 +4,6 @@ import { pointsName } from '@/common/settings'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import type { PaymentSettings, PayKind, PayOrder } from '@/kits/payment/paymentRoad'
 
-type Amount = string | number
-
 /** Something in an order that isn't shipped but redeemed with a code. */
 export interface VirtualCard {
   id: Amount

@@ -5,8 +5,6 @@ import { isLogin } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageShow } from '@/stack/page'
 
-type Amount = string | number
-
 /** So many points take so much money off. */
 interface Offer { points: Amount; price: Amount }
 

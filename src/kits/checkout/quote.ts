@@ -1,5 +1,3 @@
-type Amount = string | number
-
 /** Goods in a checkout, as most services price them. */
 export interface QuotedGoods {
   spec_img: string

@@ -1,8 +1,6 @@
 import { pointsName } from '@/common/settings'
 import { formatNumber } from '@/common/utils'
 
-type Amount = string | number
-
 /** What a goods card shows, whichever service its row comes from. */
 export interface GoodsContent {
   picture?: string

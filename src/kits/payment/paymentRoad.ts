@@ -18,8 +18,6 @@ export type PayKind =
   | 'jdCard' | 'uniontask' | 'redMapEnvelope' | 'redMapTerritory' | 'ecard' | 'express' | 'property' | 'voucherCenter'
   | 'kscoin' | 'movie' | 'rztrade' | 'jadeSprout' | 'rzpoint' | 'flotation'
 
-type Amount = string | number
-
 /**
  * An order as its pay request names it: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its money (`amount` or
  * `pay_price`) and whatever else that request takes.

@@ -2,8 +2,6 @@ import { post, type EndpointKey } from '@/api'
 import type { GoodsContent } from '@/kits/goods/cardContent'
 import { usePagedList } from '@/kits/lists/pagedList'
 
-type Amount = string | number
-
 /** A part of the mall where goods cost points, money or both, on pages of its own. */
 export interface Section {
   /** Where those lie. */

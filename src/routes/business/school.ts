@@ -3,8 +3,6 @@ import { showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 
-type Amount = number | string
-
 export interface SchoolItem {
   id: Amount
   cid: Amount

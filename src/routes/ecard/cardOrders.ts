@@ -1,8 +1,6 @@
 import { findRow } from '@/kits/lists/findRow'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 
-type Amount = number | string
-
 export interface CardProduct {
   id: Amount
   thumb_front: string

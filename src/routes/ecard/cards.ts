@@ -2,8 +2,6 @@ import { pointsName } from '@/common/settings'
 import { findRow } from '@/kits/lists/findRow'
 import type { Fact } from '@/kits/orders/FactRows.vue'
 
-type Amount = number | string
-
 /** 1 is an electronic card; a physical one is sent to its buyer. */
 export const isElectronic = (type: Amount) => Number(type) === 1
 export const kindName = (type: Amount) => (isElectronic(type) ? '电子卡' : '实体卡')

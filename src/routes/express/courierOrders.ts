@@ -1,7 +1,5 @@
 import type { OrderStep } from '@/kits/orders/orderSteps'
 
-type Amount = number | string
-
 /** An order as lists tell it. */
 export interface CourierOrderRow {
   order_sn: string

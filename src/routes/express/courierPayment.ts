@@ -1,7 +1,5 @@
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 
-type Amount = number | string
-
 /** What an order's page tells of it, as far as its payment goes. */
 interface CourierOrder {
   order_sn: string

@@ -2,8 +2,6 @@ import type { UserAddress } from '@/common/userAddress'
 import { decimal } from '@/common/utils'
 import { createEmitter } from '@/emitter'
 
-type Amount = number | string
-
 /** What a carrier takes for a parcel. */
 export interface ChannelQuote {
   channel_id: Amount

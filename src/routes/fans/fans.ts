@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** Who has invited somebody. */
 export interface Inviter {
   avatar?: string

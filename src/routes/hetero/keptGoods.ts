@@ -1,7 +1,5 @@
 import { mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
 
-type Amount = string | number
-
 /** Goods that a user has put aside or looked at. */
 export interface KeptGoods {
   /** 1 mall, 2 points mall, 6 tourism. */

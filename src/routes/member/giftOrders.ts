@@ -6,8 +6,6 @@ import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { PayResult } from '@/kits/payment/payment'
 import type { Leaving, PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 
-type Amount = number | string
-
 /** An order of a gift bag, as its lists tell it. */
 export interface GiftBagOrder {
   order_no: string

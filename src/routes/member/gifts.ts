@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** Goods that grant a member level to who buys them. */
 export interface GiftBagGoods {
   id: Amount

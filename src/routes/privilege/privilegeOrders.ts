@@ -1,8 +1,6 @@
 import { findRow } from '@/kits/lists/findRow'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
-type Amount = number | string
-
 /** An order of a privilege card. */
 export interface PrivilegeOrder {
   order_id: string

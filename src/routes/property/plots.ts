@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** A residential community. */
 export interface PlotRecord {
   id: Amount

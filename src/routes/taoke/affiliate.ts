@@ -1,8 +1,6 @@
 import { pictures } from '@/common/images'
 import { pointsName } from '@/common/settings'
 
-export type Amount = number | string
-
 /** What goods of an outside shop earn: money in yuan, and the operator's points. */
 export interface CommissionSet {
   /** Their buyer's own share, and what the platform adds to it. */

@@ -1,5 +1,3 @@
-type Amount = number | string
-
 interface Reward { commission_price?: Amount; commission_point?: Amount }
 
 /** A shop that gives money back for a reviewed meal, as one service describes it … */

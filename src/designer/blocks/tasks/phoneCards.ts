@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** A phone card that users can apply for, and recommend. */
 export interface PhoneCard {
   id: number | string

@@ -1,8 +1,6 @@
 import type { GoodsContent } from '@/kits/goods/cardContent'
 import { cardOf, type Section } from '../sections'
 
-type Amount = string | number
-
 /** Goods in a block of a home page. */
 export interface HomeGoods {
   goods_id: Amount

@@ -1,8 +1,6 @@
 import type { EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 
-type Amount = string | number
-
 /** A goods item in one of the activities, under whichever names it keeps what all of them show. */
 export interface ActivityItem {
   picture: string

@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** Sales that begin at the same time. The backend wants `type`, `time` and `date` back as they are. */
 export interface SeckillSlot {
   title: string

@@ -1,7 +1,5 @@
 import type { CheckoutLine } from '@/kits/checkout/checkoutLines'
 
-type Amount = number | string
-
 /** A group that others can still join. */
 export interface OpenGroupRow {
   id: Amount

@@ -10,8 +10,6 @@ import { courierPayment, findCourierOrder } from '../courierPayment'
 import { lessOff, offerOf } from '../quotes'
 import { modes, type ParcelForm } from './parcel'
 
-type Amount = number | string
-
 const orders = '/express/order/index'
 
 /** What a parcel comes to, and the way from there to its paid order. */

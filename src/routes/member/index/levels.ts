@@ -6,8 +6,6 @@ import { usePaymentRoad } from '@/kits/payment/paymentRoad'
 import { onPageShow } from '@/stack/page'
 import type { GiftBagGoods } from '../gifts'
 
-type Amount = number | string
-
 export interface LevelPackage {
   title: string
   price: Amount

@@ -1,5 +1,3 @@
-type Amount = number | string
-
 /** A payment at the counter, as its receipt gets to know it. */
 export interface OnsitePayment {
   smid: string

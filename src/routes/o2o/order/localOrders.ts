@@ -5,8 +5,6 @@ import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/payment
 import type { GoodsContent } from '../detail/GoodsContents.vue'
 import type { Terms } from '../detail/UseTerms.vue'
 
-type Amount = number | string
-
 /** What somebody pays a shop in town, as their lists tell it. */
 export interface LocalOrder {
   order_no: string

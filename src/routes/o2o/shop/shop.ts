@@ -6,8 +6,6 @@ import { idOf } from '@/kits/goods/goodsPage'
 import { location } from '@/phone/location'
 import { onPageLoad, usePage } from '@/stack/page'
 
-type Amount = number | string
-
 export interface LocalShop {
   logo: string
   merchant_name: string

@@ -10,8 +10,6 @@ import type { GoodsCost } from '@/kits/goods/GoodsPrice.vue'
 import type { GoodsReview } from '@/kits/goods/GoodsReviews.vue'
 
 type Flag = number | string
-type Amount = number | string
-
 export interface GoodsTag {
   /** "left": over the pictures, "top": before the title. */
   tag_position: string

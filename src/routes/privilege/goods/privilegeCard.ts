@@ -1,7 +1,5 @@
 import { decimal } from '@/common/utils'
 
-type Amount = number | string
-
 /** A product that is sold by face values. */
 export interface PrivilegeProduct {
   id: Amount

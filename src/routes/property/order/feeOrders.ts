@@ -1,8 +1,6 @@
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import type { HomeNumber } from '../plots'
 
-type Amount = number | string
-
 /** Months of property fees that somebody pays at once. */
 export interface PropertyOrder {
   order_no: string

@@ -1,7 +1,5 @@
 import type { HomeNumber } from '../plots'
 
-type Amount = number | string
-
 /** A fault that a resident has reported. */
 export interface RepairTicket extends HomeNumber {
   id: Amount

@@ -3,8 +3,6 @@ import { serviceLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
 import type { SkuContent, SpecGroup } from '@/kits/goods/options'
 
-type Amount = number | string
-
 /** A goods item of the supply-chain shop, as its own page knows it. */
 export interface SupplyGoods {
   /** 1: on sale. */

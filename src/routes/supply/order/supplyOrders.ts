@@ -5,8 +5,6 @@ import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderStage } from '@/kits/orders/StatusHead.vue'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 
-type Amount = number | string
-
 export interface Specification { name: string; value: string }
 
 /** An order of the supply-chain shop, of one kind of goods, as its lists tell it. */

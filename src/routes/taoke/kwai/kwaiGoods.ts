@@ -1,5 +1,4 @@
 import { decimal } from '@/common/utils'
-import type { Amount } from '../affiliate'
 
 /** Kuaishou counts in hundredths; here a price has no decimals that it doesn't need: 19.9, 20. */
 export const yuanOf = (fen: Amount): number => decimal.divide(fen, 100)
