@@ -4,6 +4,7 @@ import { startBackend, type Backend } from '.'
 import { openBooks } from './books'
 import { testUser } from './seed/users'
 import { smallClient } from './smallClient'
+import { expressBooks } from './verticals/express/books'
 
 let backend: Backend
 beforeEach(async () => {
@@ -119,4 +120,11 @@ it('begins the same at each start', () => {
   expect(openBooks()).not.toEqual(first)
   expect(openBooks()).toEqual(openBooks())
   vi.useRealTimers()
+})
+
+it('fills books that open late as if nobody had deleted anything before', () => {
+  const books = openBooks()
+  books.addresses.length = 0
+  expect(books.sales.orders[0]!.address.name).toBeTruthy()
+  expect(expressBooks(books).orders[0]!.sender.name).toBeTruthy()
 })

@@ -33,7 +33,6 @@ export interface Session {
 /** What every client needs, and the mall. Verticals have books of their own. */
 export function openBooks() {
   const mall = seedMall()
-  const addresses = seedAddresses()
   const payments: Payment[] = []
   let entries: AccountEntry[] | undefined
   let offers: ReturnType<typeof seedOffers> | undefined
@@ -62,7 +61,7 @@ export function openBooks() {
     /** What may come in and go out, and what is on its way. */
     finance: seedFinance(),
     signIn: seedSignIn(),
-    addresses,
+    addresses: seedAddresses(),
     mall,
     /** What the points mall, the tourism section and the presales have. */
     get offers() {
@@ -70,7 +69,7 @@ export function openBooks() {
     },
     /** Quotes, orders and payments of the mall. */
     get sales() {
-      return (sales ??= seedSales(seedOrders([...mall.goods, ...Object.values(this.offers).flat()], addresses[0]!), payments))
+      return (sales ??= seedSales(seedOrders([...mall.goods, ...Object.values(this.offers).flat()], seedAddresses()[0]!), payments))
     },
     coupons: seedCoupons(),
     /** Goods that users have put among their favourites. */

@@ -1,4 +1,5 @@
 import { ownBooks } from '../../books'
+import { seedAddresses } from '../../seed/addresses'
 import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 import {
@@ -8,7 +9,7 @@ import {
 const month = 30 * day
 
 /** Which prepaid cards there are, who has ordered them, and where each single one is. */
-export const cardBooks = ownBooks(({ addresses }) => {
+export const cardBooks = ownBooks(() => {
   const products = seedProducts()
   const own = {
     products,
@@ -22,7 +23,7 @@ export const cardBooks = ownBooks(({ addresses }) => {
     /** How long paid physical cards take to be shipped. */
     pace: 12 * hour,
   }
-  for (const order of seedOrders(products, addresses[0]!)) {
+  for (const order of seedOrders(products, seedAddresses()[0]!)) {
     own.orders.push(order)
     if (order.pay_time) issue(own, order)
   }

@@ -1,13 +1,14 @@
 import { ownBooks } from '../../books'
+import { seedAddresses } from '../../seed/addresses'
 import { seedCategories, seedChannels, seedOrders, type CourierOrder, type Surcharge } from './seed'
 
 /** Who carries parcels at which price, and who has sent what. Senders and receivers stand in the platform's one list of addresses. */
-export const expressBooks = ownBooks(({ addresses }) => {
+export const expressBooks = ownBooks(() => {
   const channels = seedChannels()
   return {
     channels,
     categories: seedCategories() as Record<number, string>,
-    orders: seedOrders(channels, addresses),
+    orders: seedOrders(channels, seedAddresses()),
     /** What the send form's notice says, "" for its own. */
     notice: '',
     /** Shows over the send form while its `status` is 1. */

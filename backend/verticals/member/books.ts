@@ -1,9 +1,10 @@
 import { ownBooks } from '../../books'
+import { seedAddresses } from '../../seed/addresses'
 import { hour } from '../../times'
 import { seedGiftOrders, seedGifts, seedLevelOrders, seedLevels, type GiftSku } from './seed'
 
 /** Member levels, the gift bags that grant them, and who has bought which. */
-export const memberBooks = ownBooks(({ addresses }) => {
+export const memberBooks = ownBooks(() => {
   const levels = seedLevels()
   const gifts = seedGifts(levels)
   return {
@@ -15,7 +16,7 @@ export const memberBooks = ownBooks(({ addresses }) => {
     levelOrders: seedLevelOrders(levels),
     gifts,
     quotes: new Map<string, { user: string; sku: GiftSku; ordered?: boolean }>(),
-    giftOrders: seedGiftOrders(gifts, addresses[0]!),
+    giftOrders: seedGiftOrders(gifts, seedAddresses()[0]!),
     /** How long a paid gift bag takes to be shipped. */
     pace: 12 * hour,
   }

@@ -1,14 +1,15 @@
 import { ownBooks } from '../../books'
+import { seedAddresses } from '../../seed/addresses'
 import { testUser } from '../../seed/users'
 import type { Quote } from './buying'
 import { seedActivities, seedFollows, seedShops } from './seed'
 import { seedOrders, seedWithdrawals } from './seedOrders'
 
 /** Shops around the user, what they sell there, and who has bought what. */
-export const localBooks = ownBooks(({ addresses }) => {
+export const localBooks = ownBooks(() => {
   const shops = seedShops()
   const activities = seedActivities(shops)
-  const orders = seedOrders(shops, activities, addresses[0]!)
+  const orders = seedOrders(shops, activities, seedAddresses()[0]!)
   return {
     shops,
     activities,
