@@ -33,10 +33,10 @@ it('is closed while nothing is on, ends by itself, and shows guests what there i
 it('ranks who has invited most, now and before', async () => {
   const client = await openClient({ at: '/activity/lachinerank/index', signedIn: true })
   const first = () => client.page.locator('[role=tablist] ~ .row').nth(1).innerText()
-  await client.see('本期排行榜')
+  await client.see('发放奖励')
   const now = await first()
   await client.tap('上期排行榜')
-  await client.see('发放奖励')
+  await client.see('预计奖励')
   expect(await first()).not.toBe(now)
   await client.tap('我的团队')
   await client.arrive('/fans/index/index')
