@@ -42,6 +42,7 @@ export async function openClient(options: ClientOptions = {}) {
   const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
   const backend = await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
   prepare?.(backend)
+  const paidBefore = backend.books.payments.length
 
   const kept = {
     ...signedIn && signIn(backend.books, signedIn === true ? undefined : signedIn),
@@ -77,6 +78,10 @@ export async function openClient(options: ClientOptions = {}) {
     page,
     backend,
     devtools,
+    /** The test user, as the books have them. */
+    user: backend.books.users[1]!,
+    /** What has been paid since the client opened. */
+    payments: () => backend.books.payments.slice(paidBefore).filter(({ paid }) => paid),
 
     /** A thing with exactly this text, or one that matches; the newest where several show. */
     find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),

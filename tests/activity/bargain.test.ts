@@ -9,11 +9,7 @@ const mug = '手工釉面陶瓷马克杯 350ml 礼盒装'
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
   const { books } = client.backend
-  const paidBefore = books.payments.length
-  return {
-    ...client, books, user: books.users[1]!, activity: activityBooks(books),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid),
-  }
+  return { ...client, books, activity: activityBooks(books) }
 }
 
 async function openBargains(client: Client, name: string) {
@@ -50,7 +46,7 @@ it('leads from the home page by way of friends to the floor price, an order of t
   const order = books.sales.orders.at(-1)!
   expect(order).toMatchObject({ order_type: 8, order_status: 2, pay_price: price, remarks: '请包好 & 轻放' })
   expect(order.lines[0]!.sku).toBe(bargain!.sku)
-  expect(client.paid().map(({ pay_type, amount }) => [pay_type, amount])).toEqual([[3, price]])
+  expect(client.payments().map(({ pay_type, amount }) => [pay_type, amount])).toEqual([[3, price]])
   expect(user.credit2).toBe(balance - price)
 
   await client.tap('查看订单')
@@ -99,7 +95,7 @@ describe('a bargain', () => {
     await payFromBalance(client)
     await client.arrive(/orderResult\?type=1/)
     expect(client.books.sales.orders.slice(before).map(({ order_status }) => order_status)).toEqual([2])
-    expect(client.paid()).toHaveLength(1)
+    expect(client.payments()).toHaveLength(1)
   })
 
   it('that has failed can be deleted or begun anew', async () => {

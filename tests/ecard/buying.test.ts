@@ -13,13 +13,10 @@ async function open(options: ClientOptions) {
       options.prepare?.(backend)
     },
   })
-  const { payments, users } = client.backend.books
-  const before = payments.length
   return {
     ...client,
-    user: users[1]!,
     shop: cardBooks(client.backend.books),
-    paid: () => payments.slice(before).filter(each => each.paid).map(each => [each.pay_type, each.amount]),
+    paid: () => client.payments().map(each => [each.pay_type, each.amount]),
   }
 }
 

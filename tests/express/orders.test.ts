@@ -9,14 +9,12 @@ const list = '/express/order/index'
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, at: list, ...options })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   return {
     ...client,
-    user: books.users[1]!,
     last: (wanted: (order: CourierOrder) => boolean) =>
       expressBooks(books).orders.findLast(order => order.user === books.users[1]!.no && wanted(order))!,
     card: (order: CourierOrder) => shownTab(client).locator('article').filter({ hasText: order.order_sn }),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ number, amount }) => [number, amount]),
+    paid: () => client.payments().map(({ number, amount }) => [number, amount]),
   }
 }
 

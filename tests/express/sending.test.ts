@@ -11,14 +11,12 @@ async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, at: form, ...options })
   const { books } = client.backend
   const own = expressBooks(books)
-  const [ordered, paidBefore] = [own.orders.length, books.payments.length]
+  const ordered = own.orders.length
   return {
     ...client,
     own,
-    user: books.users[1]!,
     sent: () => own.orders.slice(ordered),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
-      .map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
+    paid: () => client.payments().map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
   }
 }
 

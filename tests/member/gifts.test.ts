@@ -17,15 +17,12 @@ async function open(options: ClientOptions = {}) {
     },
   })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   const own = memberBooks(books)
   return {
     ...client,
-    user: books.users[1]!,
     own,
     bought: () => own.giftOrders.filter(({ user }) => user === '100002'),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
-      .map(({ number, pay_type, amount }) => [number, pay_type, amount]),
+    paid: () => client.payments().map(({ number, pay_type, amount }) => [number, pay_type, amount]),
   }
 }
 

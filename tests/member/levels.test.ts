@@ -7,12 +7,10 @@ const levels = '/member/index/index'
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, at: levels, ...options })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   return {
     ...client,
-    user: books.users[1]!,
     own: memberBooks(books),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ pay_type, amount }) => [pay_type, amount]),
+    paid: () => client.payments().map(({ pay_type, amount }) => [pay_type, amount]),
   }
 }
 

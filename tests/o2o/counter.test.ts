@@ -14,12 +14,10 @@ async function open(at = '/o2o/onpay/index?id=1', options: ClientOptions = {}) {
     },
   })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   return {
     ...client,
-    user: books.users[1]!,
     orders: () => localBooks(books).orders,
-    paid: () => books.payments.slice(paidBefore).filter(each => each.paid).map(each => [each.pay_type, each.amount, each.points]),
+    paid: () => client.payments().map(each => [each.pay_type, each.amount, each.points]),
     type: (amount: string) => client.page.getByPlaceholder('请输入金额').fill(amount),
   }
 }

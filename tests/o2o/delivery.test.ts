@@ -24,14 +24,12 @@ async function open({ prepare, ...options }: ClientOptions = {}) {
   })
   const { books } = client.backend
   const own = deliveryBooks(books)
-  const [booked, paidBefore] = [own.deliveries.length, books.payments.length]
+  const booked = own.deliveries.length
   return {
     ...client,
     own,
-    user: books.users[1]!,
     booked: () => own.deliveries.slice(booked),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
-      .map(({ number, pay_type, amount }) => [number, pay_type, amount]),
+    paid: () => client.payments().map(({ number, pay_type, amount }) => [number, pay_type, amount]),
     refunded: () => books.refunds.map(({ number, money }) => [number, money]),
   }
 }

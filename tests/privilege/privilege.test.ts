@@ -8,16 +8,13 @@ const orders = '/privilege/order/order'
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   const own = privilegeBooks(books)
   const ordered = own.orders.length
   return {
     ...client,
     own,
-    user: books.users[1]!,
     bought: () => own.orders.slice(ordered),
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid)
-      .map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
+    paid: () => client.payments().map(({ number, pay_type, amount, points }) => [number, pay_type, amount, points]),
   }
 }
 

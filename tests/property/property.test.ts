@@ -7,12 +7,10 @@ async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
   const { books } = client.backend
   const own = propertyBooks(books)
-  const paidBefore = books.payments.length
   return {
     ...client,
     own,
-    user: books.users[1]!,
-    paid: () => books.payments.slice(paidBefore).filter(({ paid }) => paid).map(({ number, amount, points }) => [number, amount, points]),
+    paid: () => client.payments().map(({ number, amount, points }) => [number, amount, points]),
   }
 }
 

@@ -20,13 +20,11 @@ async function open(options: ClientOptions = {}) {
     },
   })
   const { books } = client.backend
-  const paidBefore = books.payments.length
   return {
     ...client,
-    user: books.users[1]!,
     shop: supplyBooks(books),
     /** What was paid: the way, the money and the points. */
-    paid: () => books.payments.slice(paidBefore).filter(each => each.paid).map(each => [each.pay_type, each.amount, each.points]),
+    paid: () => client.payments().map(each => [each.pay_type, each.amount, each.points]),
   }
 }
 

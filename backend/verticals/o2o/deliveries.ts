@@ -186,7 +186,7 @@ export const deliveries: Service = {
       const places = cloud_status > 1 ? way.slice(0, cloud_status === 2 ? 2 : cloud_status === 3 ? 3 : undefined) : []
       return {
         courierName: delivery_name, courierMobile: delivery_phone, headIcon: avatarPicture(5), kdnOrderCode: code, orderCount: 1,
-        roadType: 2,        estimateDeliveryTime: cloud_status === 5 ? '' : timeText(Date.now() + 25 * 60_000).slice(11, 16),
+        roadType: 2, estimateDeliveryTime: cloud_status === 5 ? '' : timeText(Date.now() + 25 * 60_000).slice(11, 16),
         distance: total_distance, duration: 1500,
         locations: places.map(([longitude, latitude]) => ({ longitude, latitude })),
       }
