@@ -27,7 +27,7 @@ test('from the home page goods are found, bought, received, reviewed and returne
 
   await client.arrive(/goodsDetail/)
   await tap('立即购买')
-  await client.see(/^己选/)
+  await client.see('己选')
   await tap('立即购买')
   await tap('支付订单')
   await payFromBalance(client)
