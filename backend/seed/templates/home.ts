@@ -14,7 +14,7 @@ export const home = (): Template => ({
       content_style: { bg_color: colour },
       element_style: {
         search: {
-          tip_text: '降噪耳机', border_radius: 18, text_align: 1, text_color: '#9b938d', bg_color: '#ffffff',
+          tip_text: '降噪耳机', border_radius: 18, text_align: 1, text_color: '#756d67', bg_color: '#ffffff',
           icon_color: '#f2590d', link: page('/search/index/index'),
         },
         left_icon: { key: 1 },

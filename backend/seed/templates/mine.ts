@@ -68,7 +68,7 @@ export const mine = (): Template => ({
       },
       content_style: {
         ...card, line_color: '#f4f2f0', left_icon: { color: '#3a332e', size: 18 }, more_icon: { color: '#c3bbb5', size: 13 },
-        title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#9b938d', size: 12 },
+        title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#756d67', size: 12 },
       },
     }],
     ['Blank', { content_style: { height: 12 } }],

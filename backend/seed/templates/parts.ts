@@ -73,7 +73,7 @@ export function title(show_text: string, more?: [text: string, link: Settings], 
       margin_top: 16, margin_left_and_right: 12, padding_top: 4, padding_bottom: 4, ...style,
       title: { show_text, text_color: '#231f1c', font_weight: 2, font_size: 17, icon: {}, icon_color: '' },
       more: more
-        ? { key: 1, text: more[0], text_color: '#9b938d', icon: icon('arrow', 12), icon_color: '#9b938d' }
+        ? { key: 1, text: more[0], text_color: '#756d67', icon: icon('arrow', 12), icon_color: '#756d67' }
         : { key: 2 },
       link: more?.[1] ?? {},
     },
@@ -106,7 +106,7 @@ export const goods = (
     margin_left_and_right: 12, padding: 8, border_radius: 12, image_radius: 8, goods_color: '#ffffff', title_color: '#231f1c',
     sell_price_color: { key: 1, color: '#f03a17' },
     line_price_color: { key: 0 },
-    goods_sales: { key: 1, color: '#9b938d', text: '已售' },
+    goods_sales: { key: 1, color: '#756d67', text: '已售' },
     ...style,
   },
 })

@@ -31,7 +31,7 @@ const furnished = (): Template => ({
     ['GoodsGroupShop', goods({ list_type: 1, show_type: 2, spid: 1, category_id: 1 })],
     ['Blank', { content_style: { height: 12, bg_color: '#f6f5f3' } }],
     ['RichText', {
-      content: { content: '<p style="text-align:center"><strong>全店 48 小时内发货</strong></p><p style="text-align:center;color:#9b938d">七天无理由 · 两年联保 · 以旧换新</p>' },
+      content: { content: '<p style="text-align:center"><strong>全店 48 小时内发货</strong></p><p style="text-align:center;color:#756d67">七天无理由 · 两年联保 · 以旧换新</p>' },
       content_style: { ...card, padding: 14 },
     }],
     ['TitleBar', title('全部好物')],

@@ -52,7 +52,7 @@ export default {
       category_style: {
         bg_active_color: ['#f2590d', '#1f8f6b', '#f2590d', '#7a5cf0'][active_style - 1],
         text_active_color: ['#ffffff', '#ffffff', '#f2590d', '#7a5cf0'][active_style - 1],
-        text_default_color: active_style % 2 ? '#6d6661' : '#9b938d',
+        text_default_color: active_style % 2 ? '#6d6661' : '#756d67',
       },
     },
   })),

@@ -4,7 +4,7 @@ const page = (url: string) => ({ type: 0, url })
 const icon = (font_class: string, font_size = 0, font_file = 'van') => ({ font_file, font_class, font_size })
 const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }
 
-const more = { key: 1, text: '查看全部', text_color: '#9b938d', icon: icon('arrow', 12), icon_color: '#c3bbb5' }
+const more = { key: 1, text: '查看全部', text_color: '#756d67', icon: icon('arrow', 12), icon_color: '#c3bbb5' }
 const bar = (title: object, style: object, align = 1, rest: object = more) => ({
   element_style: { style: align },
   content_style: { ...style, title, more: rest, link: page('/pages/goods/ifylist') },
@@ -55,7 +55,7 @@ export default {
       },
       content_style: {
         ...card, line_color: '#f4f2f0', left_icon: { color: '#3a332e', size: 18 }, more_icon: { color: '#c3bbb5', size: 13 },
-        title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#9b938d', size: 12 },
+        title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#756d67', size: 12 },
       },
     },
     {

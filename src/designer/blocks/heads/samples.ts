@@ -11,7 +11,7 @@ export default {
       content_style: { bg_color: '#fff3ea' },
       element_style: {
         search: {
-          tip_text: '耳机 / 防晒 / 冰糖橙', border_radius: 18, text_align: 1, text_color: '#9b938d', bg_color: '#ffffff', icon_color: '#ed6a0c',
+          tip_text: '耳机 / 防晒 / 冰糖橙', border_radius: 18, text_align: 1, text_color: '#756d67', bg_color: '#ffffff', icon_color: '#ed6a0c',
           link: page('/search/index/index'),
         },
         left_icon: { key: 1 },
@@ -34,7 +34,7 @@ export default {
     {
       content_style: { bg_color: '#ffffff' },
       element_style: {
-        search: { tip_text: '附近的美食、影院、酒店', border_radius: 18, text_align: 1, text_color: '#9b938d', bg_color: '#f4f2f0', icon_color: '#9b938d' },
+        search: { tip_text: '附近的美食、影院、酒店', border_radius: 18, text_align: 1, text_color: '#756d67', bg_color: '#f4f2f0', icon_color: '#756d67' },
         left_icon: { key: 5, text_color: '#231f1c', text_thickness: 1 },
         right_icon: { key: 2, ...icon('scan', '#231f1c', { type: 6, url: 'scan' }) },
         slide_absorb: 2,
