@@ -1,4 +1,5 @@
-import { openCall, type Call, type ReplyEnvelope } from './client'
+import { openCall, type Call } from './client'
+import { settled } from './settled'
 
 /** Waits for an answer to work with. */
 type Need = <Data>(call: Call<Data>) => Promise<Data>
@@ -17,10 +18,7 @@ export function inTurn<Data>(steps: (need: Need) => Promise<Data>): Call<Data> {
   let msg = ''
 
   const need: Need = async <Answer>(asked: Call<Answer>) => {
-    let reply: ReplyEnvelope<Answer> | undefined
-    void asked.then(given => (reply = given))
-    const how = await asked.ended
-    await Promise.resolve() // Lets the reply go first.
+    const { reply, how } = await settled(asked)
     if (reply?.code === 200) {
       msg = reply.msg
       return reply.data

@@ -8,6 +8,7 @@ export { backendTime, secondsUntil } from './clock'
 export { inTurn } from './inTurn'
 export { insist, insistent } from './insist'
 export { joined } from './joined'
+export { settled } from './settled'
 
 /** The client's only way to its backend. */
 export const requestClient = { get, post, upload, toLogin }

@@ -1,4 +1,5 @@
 import { openCall, type Call, type ReplyEnvelope } from './client'
+import { settled } from './settled'
 
 const pause = 300
 
@@ -7,10 +8,8 @@ const pause = 300
  * if there is no reply to work with. Only for reads, and without toasts of their own: `{ warning: false }`.
  */
 export async function insist<Data>(ask: () => Call<Data>, times = 3): Promise<ReplyEnvelope<Data> | undefined> {
-  const call = ask()
-  let reply: ReplyEnvelope<Data> | undefined
-  void call.then(value => (reply = value))
-  if (await call.ended !== 'failed' || times <= 1) return reply
+  const { reply, how } = await settled(ask())
+  if (how !== 'failed' || times <= 1) return reply
   await new Promise(resolve => setTimeout(resolve, pause))
   return insist(ask, times - 1)
 }

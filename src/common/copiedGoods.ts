@@ -1,4 +1,4 @@
-import { post, type ReplyEnvelope } from '@/api'
+import { post, settled } from '@/api'
 import { whenUnoccupied } from '@/stack/occupied'
 import { readCopied, setAside } from './copiedText'
 import { jumpTo } from './navigation'
@@ -21,7 +21,7 @@ export interface CopiedGoods {
   shop?: { logo?: string; title?: string }
 }
 
-type Found = ReplyEnvelope<{ goods_detail?: CopiedGoods | null; istanchuang?: number | string } | null>
+type Found = { goods_detail?: CopiedGoods | null; istanchuang?: number | string } | null
 
 /** What was found last, for the page that offers it. */
 let recognised: CopiedGoods | undefined
@@ -40,11 +40,7 @@ export async function offerCopiedGoods(): Promise<void> {
     await whenUnoccupied()
     const keyword = await readCopied()
     if (!keyword) return
-    let reply: Found | undefined
-    const call = post<Found['data']>('postTk_newClipboard', { keyword }, { warning: false })
-    void call.then(given => (reply = given))
-    await call.ended
-    await Promise.resolve() // Lets the reply go first.
+    const { reply } = await settled(post<Found>('postTk_newClipboard', { keyword }, { warning: false }))
     if (!reply) return
     setAside(keyword)
     const { code, data } = reply

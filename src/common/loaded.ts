@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import type { Call, CallOptions, ReplyEnvelope } from '@/api'
+import { settled, type Call, type CallOptions } from '@/api'
 import { reasonOf, showToast } from './feedback'
 import { onReconnect } from './reconnect'
 
@@ -35,11 +35,7 @@ export function useLoaded<Data, Value = Data>(
     async load() {
       const question = ++asked
       loaded.failed = false
-      let reply: ReplyEnvelope<Data> | undefined
-      const call = ask({ warning: false })
-      void call.then(given => (reply = given))
-      const how = await call.ended
-      await Promise.resolve() // Lets the reply go first.
+      const { reply, how } = await settled(ask({ warning: false }))
       if (question !== asked) return
       const value = reply?.code === 200 ? read(reply.data) : undefined
       if (value !== undefined && value !== null) return void (loaded.value = value)

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive } from 'vue'
-import { openCall, upload, type Call } from '@/api'
+import { openCall, settled, upload, type Call } from '@/api'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { album } from '@/phone/album'
 import { permissions } from '@/phone/permissions'
@@ -53,13 +53,9 @@ export function useChosenPictures({ atOnce, inTurn, asksForCamera }: PictureSett
   async function send(path: string): Promise<void> {
     const picture = chosen.get(path)!
     picture.state = 'sending'
-    const call = upload(path, 'file', 'image')
-    void call.then(({ code, msg, data }) => {
-      if (Number(code) === 200) picture.url = data?.url
-      picture.reason = msg
-    })
-    await call.ended
-    await Promise.resolve() // Lets the reply go first.
+    const { reply } = await settled(upload(path, 'file', 'image'))
+    if (Number(reply?.code) === 200) picture.url = reply!.data?.url
+    picture.reason = reply?.msg
     picture.state = picture.url ? 'sent' : 'failed'
   }
 

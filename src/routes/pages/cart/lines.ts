@@ -1,4 +1,4 @@
-import { post } from '@/api'
+import { post, settled } from '@/api'
 import type { SpecValue } from '@/kits/goods/options'
 
 /** Some goods in the cart. */
@@ -47,11 +47,8 @@ export function useQuantities() {
     changing.add(line)
     while (line.number !== known) {
       const wanted = Number(line.number)
-      let taken = false
-      const call = post('postCa_edit', { id: line.id, opType: 'eq', opVal: wanted })
-      void call.then(({ code }) => (taken = code === 200))
-      await call.ended
-      if (taken) known = wanted
+      const { reply } = await settled(post('postCa_edit', { id: line.id, opType: 'eq', opVal: wanted }))
+      if (reply?.code === 200) known = wanted
       else line.number = known
     }
     changing.delete(line)

@@ -7,7 +7,8 @@ const toasts: string[] = []
 /** What the service says to each check; the last one again and again. */
 let checks: unknown[] = []
 
-vi.mock('@/api', () => ({
+vi.mock('@/api', async original => ({
+  ...await original<object>(),
   post(_: string, { op }: { op: string }) {
     asked.push(op)
     const answer = op === 'submit' ? { code: 1 } : checks.length > 1 ? checks.shift() : checks[0]

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { post, type ReplyEnvelope } from '@/api'
+import { post, settled, type ReplyEnvelope } from '@/api'
 import { reasonOf, showToast } from '@/common/feedback'
 import { useWriteLock } from '@/common/writeLock'
 import { useCodeRest } from '@/kits/forms/codeRest'
@@ -70,11 +70,7 @@ export function useAccountProof(named: () => { gid: string | number; mobile: str
 
   async function check(times: number) {
     const asked = round
-    let reply: ReplyEnvelope<{ state?: number | string } | null> | undefined
-    const call = post<{ state?: number | string } | null>('postPr_sendDx', { op: 'check', ...codes() }, { warning: false })
-    void call.then(given => (reply = given))
-    await call.ended
-    await Promise.resolve() // Lets the reply go first.
+    const { reply } = await settled(post<{ state?: Amount } | null>('postPr_sendDx', { op: 'check', ...codes() }, { warning: false }))
     if (asked !== round) return
     const waits = !reply || reply.code === 200 && (isEmpty(reply.data) || Number(reply.data!.state) === 0)
     if (waits && times < mostChecks) return void (timer = setTimeout(check, pause, times + 1))

@@ -1,0 +1,12 @@
+import type { CallEnd, ReplyEnvelope } from './client'
+
+type Asked<Reply> = PromiseLike<Reply> & { ended: Promise<CallEnd> }
+
+/** Waits for a call however it goes: the reply, if there is one to work with, and how it has ended. */
+export async function settled<Reply = ReplyEnvelope>(call: Asked<Reply>): Promise<{ reply?: Reply; how: CallEnd }> {
+  let reply: Reply | undefined
+  void call.then(given => (reply = given))
+  const how = await call.ended
+  await Promise.resolve() // Lets the reply go first.
+  return { reply, how }
+}
