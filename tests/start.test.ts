@@ -105,6 +105,18 @@ test.each([
   await client.arrive('/pages/index/index')
 })
 
+test('the second of two hasty taps answers no question', async () => {
+  const client = await openClient({ at: '/pages/set/set', signedIn: true })
+  await client.page.addStyleTag({ content: '[role=alertdialog] { animation-duration: 100s !important }' })
+  await client.tap('退出账号')
+  const question = client.page.getByRole('alertdialog')
+  const { x, y, width, height } = (await question.locator('[type=submit]').boundingBox())!
+  await client.page.touchscreen.tap(x + width / 2, y + height / 2)
+  await question.evaluate(box => box.getAnimations().forEach(each => each.finish()))
+  await question.locator('[type=submit]').tap()
+  await question.waitFor({ state: 'detached' })
+})
+
 test('losing the network is told, and its return takes that back', async () => {
   const client = await openClient({ at: somePage, signedIn: true })
   await client.page.getByLabel('返回').waitFor()
