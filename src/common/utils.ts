@@ -52,6 +52,9 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
   return calculate(computeType as Operation, a, b)
 }
 
+/** As clocks and calendars show numbers: "07". */
+export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
+
 /** Large counts in short: "1.3K", "2.5W". */
 export function formatNumber<Count extends string | number>(count: Count): Count | string {
   const number = Number(count)
@@ -96,10 +99,9 @@ export function parseTimeFun(time: string | number | null | undefined, code = 0)
   const number = Number(time)
   if (!number) return ''
   const date = new Date(number < 1e11 ? number * 1000 : number)
-  const two = (part: number) => String(part).padStart(2, '0')
   const parts: Record<string, string> = {
-    Y: String(date.getFullYear()), M: two(date.getMonth() + 1), D: two(date.getDate()),
-    h: two(date.getHours()), m: two(date.getMinutes()), s: two(date.getSeconds()),
+    Y: String(date.getFullYear()), M: twoDigits(date.getMonth() + 1), D: twoDigits(date.getDate()),
+    h: twoDigits(date.getHours()), m: twoDigits(date.getMinutes()), s: twoDigits(date.getSeconds()),
   }
   return (timeFormats[code] ?? timeFormats[0]!).replace(/\w/g, letter => parts[letter]!)
 }

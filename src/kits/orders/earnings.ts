@@ -1,14 +1,14 @@
 import { pointsName } from '@/common/settings'
 import type { Fact } from './FactRows.vue'
 
-type Amount = number | string | null | undefined
+type MaybeAmount = Amount | null | undefined
 
 /** What an order earns, in money, points or both: "￥1.20+30积分"; "" for nothing. */
-export const commission = (money: Amount, points: Amount): string =>
+export const commission = (money: MaybeAmount, points: MaybeAmount): string =>
   [Number(money) > 0 && `￥${money}`, Number(points) > 0 && `${points}${pointsName()}`].filter(Boolean).join('+')
 
 /** What an order of the team earns the user: "结算佣金: ￥1.20". Before it is settled, the operator's `estimate` stands in front. */
-export const settlement = (order: { credittype: string; settlement_price: Amount }, estimate = ''): Fact => (
+export const settlement = (order: { credittype: string; settlement_price: MaybeAmount }, estimate = ''): Fact => (
   order.credittype === 'credit3'
     ? [`${estimate}结算佣金:`, `￥${order.settlement_price}`, 'strong']
     : [`${estimate}结算${pointsName()}:`, `${order.settlement_price}${pointsName()}`, 'strong']
@@ -17,9 +17,9 @@ export const settlement = (order: { credittype: string; settlement_price: Amount
 /** An order of the user's team, as most services tell it. */
 export interface TeamOrderRow {
   nickname: string
-  pay_price: number | string
+  pay_price: Amount
   /** 1: not settled yet. */
-  status: number | string
+  status: Amount
   credittype: string
   settlement_price: string
   second_type_name: string

@@ -1,3 +1,5 @@
+import { twoDigits } from '@/common/utils'
+
 export interface PickupDay {
   date_zh: string
   date_en: string
@@ -13,7 +15,6 @@ export interface PickupHours {
 
 const slots = ['09:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 const names = ['今天', '明天', '后天']
-const two = (part: number) => String(part).padStart(2, '0')
 
 /** The days on which a courier can still come, each with its slots. */
 export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupDay; slots: string[] }[] {
@@ -21,7 +22,7 @@ export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupD
   const open = slots.filter(slot => parseInt(slot) >= first && parseInt(slot) < end)
   return names.map((week, ahead) => {
     const date = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead)
-    const [month, day] = [two(date.getMonth() + 1), two(date.getDate())]
+    const [month, day] = [twoDigits(date.getMonth() + 1), twoDigits(date.getDate())]
     const date_en = `${date.getFullYear()}/${month}/${day}`
     const minutesLeft = (slot: string) => (Date.parse(`${date_en} ${slot.split('-')[1]}`) - now.getTime()) / 60_000
     return {
