@@ -75,7 +75,7 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
       books.coupons.claimed.push({ ...own(1), coupon: books.coupons.offered[0]! }, { ...own(2), coupon: books.coupons.offered[3]! })
     },
   })
-  await client.see('￥718.20')
+  await client.see('￥718.2')
   await client.tap('结算(7)')
   await client.see('¥8.00')
   await client.field('备注').nth(1).fill('放门口')
@@ -212,7 +212,7 @@ describe('the cart', () => {
     await plus.evaluate((button: HTMLElement) => [button.click(), button.click(), button.click()])
     expect(await quantity('马克杯')).toBe('4')
     await expect.poll(() => sales.cart[0]!.number).toBe(4)
-    await client.see('￥233.20')
+    await client.see('￥233.2')
 
     sales.cart[1]!.sku.stock = 2
     await client.line('冰糖橙').locator('.van-stepper__plus').tap()

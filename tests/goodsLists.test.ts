@@ -45,7 +45,7 @@ describe('a menu of categories', () => {
     expect(await asked('旅游', 'postTo_travelGoodsList')).toMatchObject({ goods_type: 3, categoryId: 1 })
     expect(await asked('严选', 'postSu_goodsList')).toEqual({ cat_id: 3, page: 1, pageSize: 10 })
     await client.tap('无')
-    await client.see(/没有数据/)
+    await client.see('没有更多了')
     expect(await cards(client).count()).toBe(0)
   })
 

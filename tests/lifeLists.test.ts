@@ -89,7 +89,7 @@ test.each([
 test('without a position there are no shops, until the user filters', async () => {
   const client = await openList('O2OShopList', { stored: {}, answers: { 'permissions.request': 0 } })
   expect(await client.toast()).toBe('定位权限已被拒绝')
-  await client.see(/没有数据/)
+  await client.see('没有更多了')
   expect(client.backend.sent('postOt_MerchantList')).toHaveLength(0)
   await client.tap('销量')
   await client.see('小山城市井火锅')

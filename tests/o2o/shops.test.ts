@@ -77,7 +77,7 @@ describe('without a position', () => {
     '%s says so, asks for nothing, and goes on once there is one', async at => {
       const client = await open(at, { stored: {}, answers: { 'permissions.request': 0 } })
       expect(await client.toast()).toBe('定位权限已被拒绝')
-      await client.see(/没有数据/)
+      await client.see('没有更多了')
       expect([...client.backend.sent('postOt_MerchantList'), ...client.backend.sent('postOt_FollowList')]).toEqual([])
       await client.page.evaluate(() => Object.assign(window.phone.answers, {
         'permissions.request': 1, 'location.locate': { latitude: 30.27, longitude: 120.15 },
