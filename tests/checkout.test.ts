@@ -250,6 +250,7 @@ describe('the cart', () => {
     await client.tap('编辑')
     await client.tap('删除')
     await client.page.getByRole('checkbox', { name: /冰糖橙/ }).tap()
+    client.backend.on('postCa_delete').lose(1)
     await client.tap('删除')
     await client.gone(/冰糖橙/)
     expect(client.backend.sent('postCa_delete').map(({ params }) => params)).toEqual([{ ids: '3' }])

@@ -54,11 +54,11 @@ export const cart: Service = {
   },
 }
 
-/** The lines of the user's cart that a field names, joined with ",". */
+/** The lines of the user's cart that a field names, joined with ",". One may just have been deleted or ordered, or on another phone. */
 function ownLines({ books, params, user }: MemberCall, field: string): CartLine[] {
   const own = books.sales.cart.filter(each => each.user === user.no)
   return params.text(field).split(',').map(id =>
-    own.find(each => String(each.id) === id) ?? blame(`no such line in the cart: ${id}`, '购物车已更新，请刷新'))
+    own.find(each => String(each.id) === id) ?? refuse('购物车已更新，请刷新'))
 }
 
 function cartRow({ id, goods, sku, number, is_select }: CartLine) {
