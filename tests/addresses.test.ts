@@ -12,7 +12,7 @@ const form = '/pages/address/edit'
 /** Opened from another page, so that there is something to go back to. */
 async function openFromElsewhere(page: string, options: ClientOptions = {}) {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, ...options })
-  await client.page.evaluate(address => (location.hash = address), page)
+  await client.go(page)
   await client.arrive(page)
   return client
 }

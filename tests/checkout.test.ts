@@ -186,7 +186,7 @@ describe('the checkout', () => {
     const client = await open({ at: '/pages/about/about', prepare: ({ slowAll }) => slowAll(300) })
     await client.see('版本号')
     await client.jumps()
-    await client.page.evaluate(to => (location.hash = to), checkout)
+    await client.go(checkout)
     await client.see('总计')
     await client.tap('支付订单')
     await client.tap(/^余额支付/)

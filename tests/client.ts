@@ -106,6 +106,8 @@ export async function openClient(options: ClientOptions = {}) {
     /** The text of the toast that shows or has shown since the last touch, or else of the next one. */
     toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
 
+    /** Opens another page, as a link from outside does. */
+    go: (address: string) => page.evaluate(to => void (location.hash = to), toFragment(address)),
     /** The address of the page on top. */
     address: () => page.evaluate(() => location.hash).then(fromFragment),
     /** Waits until the page on top is this one. */

@@ -202,7 +202,7 @@ describe('mine', () => {
   test('a late answer about the user doesn\'t log anybody in again', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true })
     const late = holdBack(client, 'getUs_UserInfo')
-    await client.page.evaluate(() => (location.hash = '#/pages/mine/mine'))
+    await client.go('/pages/mine/mine')
     await late.asked
     await client.page.evaluate(() => ['userInfo', 'uSid'].forEach(key => localStorage.removeItem(key)))
     await late.arrive()
@@ -220,7 +220,7 @@ describe('a custom page', () => {
   test('counts a browse task down and reports it, also after the page is left', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
     await client.takeClock()
-    await client.page.evaluate(() => (location.hash = '#/pages/custom/custom?params={"template_id":2}'))
+    await client.go('/pages/custom/custom?params={"template_id":2}')
     await client.see(/^\d\dS$/)
     await client.tap('首页')
     await client.page.clock.runFor(50_000)

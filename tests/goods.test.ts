@@ -158,7 +158,7 @@ describe('what the page shows', () => {
   it('takes its number from a record too, and leaves without one', async () => {
     const client = await openGoods(shirt, { at: '/pages/goods/goodsDetail?params={"goodsId":22}' })
     await client.see('59.00')
-    await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail' })
+    await client.go('/pages/goods/goodsDetail')
     expect(await client.toast()).toBe('商品出现异常,请联系管理员解决')
     await client.arrive(/params/)
   })
@@ -189,9 +189,9 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
 it('counts a browse task down and reports it once, also after it was left', async () => {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
   await client.takeClock()
-  await client.page.evaluate(() => { location.hash = '#/pages/goods/goodsDetail?goodsId=22' })
+  await client.go('/pages/goods/goodsDetail?goodsId=22')
   await client.see(/^\d\dS$/)
-  await client.page.evaluate(() => { location.hash = '#/pages/order/list' })
+  await client.go('/pages/order/list')
   await client.page.clock.runFor(50_000)
   await expect.poll(() => client.backend.sent('postUs_signBrowsingPage').map(({ params }) => params))
     .toEqual([{ type: '1', type_key: 'goods_detail_browse' }])

@@ -66,7 +66,7 @@ describe('videos', () => {
     await expect.poll(() => running(client)).toEqual([])
     await play(0)
     await expect.poll(() => running(client)).toEqual([0])
-    await client.page.evaluate(() => (location.hash = '#/pages/about/about'))
+    await client.go('/pages/about/about')
     await expect.poll(() => running(client)).toEqual([])
   })
 
@@ -99,7 +99,7 @@ describe('videos', () => {
   it('may go on telling after their player has gone', async () => {
     const client = await openClient({ at: '/pages/about/about' })
     await client.arrive('/pages/about/about')
-    await client.page.evaluate(() => (location.hash = '#/pages/developers/developers?section=Contents'))
+    await client.go('/pages/developers/developers?section=Contents')
     const video = await client.page.locator('.video video').first().elementHandle()
     await client.back()
     await client.page.locator('.video').first().waitFor({ state: 'detached' })

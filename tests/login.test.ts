@@ -123,7 +123,7 @@ describe('logging in', () => {
 
   test('whoever turns a login down gets away from the page that demands it, and is asked again at the next tap', async () => {
     const client = await openClient({ at: '/pages/about/about' })
-    const demand = () => client.page.evaluate(() => (location.hash = '/pages/fund/balance'))
+    const demand = () => client.go('/pages/fund/balance')
     for (let times = 0; times < 2; times++) {
       await client.tap('关于我们')
       await demand()

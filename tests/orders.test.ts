@@ -153,7 +153,7 @@ it('knows in a list below what was paid in another', async () => {
   const list = '/pages/order/list?status=1&orderType=3'
   const client = await openClient({ at: list, signedIn: true })
   await client.see('去付款')
-  await client.page.evaluate(address => void (location.hash = `#${address}`), `${list}&above`)
+  await client.go(`${list}&above`)
   await client.rest()
   await client.tap('去付款')
   await payFromBalance(client)
@@ -247,7 +247,7 @@ it('copies a card for its user alone: the next look at the clipboard passes over
   await client.page.waitForLoadState('networkidle')
 
   const order = orders(client).find(each => each.order_status === 5 && each.virtual_cards)!
-  await client.page.evaluate(number => (location.hash = `/hetero/order/card?orderNo=${number}`), order.order_no)
+  await client.go(`/hetero/order/card?orderNo=${order.order_no}`)
   await client.page.getByRole('button', { name: '复制' }).first().tap()
   await client.see('复制成功')
   await client.see('复制次数:1')

@@ -185,7 +185,7 @@ describe('the end of a session', () => {
 
   test('can be thought over, and nobody finds no settings', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true })
-    await client.page.evaluate(at => (location.hash = at), settings)
+    await client.go(settings)
     await client.tap('注销账户')
     await client.see('注销后，同一手机号可以重新注册')
     await client.tap('再想想')
@@ -246,7 +246,7 @@ describe('texts of the operator', () => {
       '优惠券说明', '拉新规则说明', 'O2O入驻协议', '快递服务协议', '配送协议', '提现规则',
     ]
     for (const [index, title] of titles.entries()) {
-      await client.page.evaluate(type => (location.hash = `/pages/richText/richText?type=${type}`), index + 1)
+      await client.go(`/pages/richText/richText?type=${index + 1}`)
       await client.arrive(`/pages/richText/richText?type=${index + 1}`)
       await client.page.getByRole('heading', { name: title, exact: true }).filter({ visible: true }).waitFor()
       await client.page.locator('.rich-text').filter({ visible: true, hasText: /\S{2}/ }).last().waitFor()
@@ -257,7 +257,7 @@ describe('texts of the operator', () => {
     expect(await client.page.title()).not.toBe('1')
     expect(await client.page.locator('[onerror], [href^=javascript]').count()).toBe(0)
 
-    await client.page.evaluate(() => (location.hash = '/pages/richText/richText?type=15'))
+    await client.go('/pages/richText/richText?type=15')
     expect(await client.toast()).toBe('参数传递失败')
   })
 })
@@ -274,7 +274,7 @@ describe('web pages', () => {
       books.files.set('/uploads/file/page.html', { type: 'text/html; charset=utf-8', body })
     } })
     const address = `/pages/webview/webview?url=${client.backend.url}/uploads/file/page.html?a=1&b=2`
-    await client.page.evaluate(at => (location.hash = at), address)
+    await client.go(address)
     const frame = client.page.frameLocator('iframe')
     await frame.getByText('{"keyEventBind":{"backbutton":false}}').waitFor()
     expect(client.page.frames().at(-1)!.url()).toMatch(/page\.html\?a=1&b=2$/)

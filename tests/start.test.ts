@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
-import { toFragment } from '../src/stack/address'
 import { openClient } from './client'
 import { checkout, ordering } from './mall'
 
@@ -51,7 +50,7 @@ test('a message ends with the next touch, and a question waits under the next pa
   await client.tap('提问')
   const question = client.page.getByRole('alertdialog')
   await question.waitFor()
-  await client.page.evaluate(hash => void (location.hash = hash), toFragment(somePage))
+  await client.go(somePage)
   await client.arrive(somePage)
   await question.waitFor({ state: 'hidden' })
   await client.back()
@@ -130,7 +129,7 @@ test('a double tap on the arrow goes back one page, the next tap another one', a
   const client = await openClient({ at: somePage })
   const arrow = client.page.getByLabel('返回').filter({ visible: true }).last()
   for (const number of [2, 3]) {
-    await client.page.evaluate(hash => void (location.hash = hash), toFragment(`${somePage}&number=${number}`))
+    await client.go(`${somePage}&number=${number}`)
     await client.arrive(`${somePage}&number=${number}`)
   }
   await arrow.evaluate((button: HTMLElement) => [button.click(), button.click()])

@@ -3,7 +3,6 @@ import type { Backend } from '../backend'
 import { yuan, type Account } from '../backend/money'
 import { seedEntries } from '../backend/seed/finance'
 import { testUser } from '../backend/seed/users'
-import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
 import { enterPassword } from './mall'
 
@@ -222,7 +221,7 @@ describe('transferring', () => {
     const account = `/pages/fund/${['balance', 'integral', 'commission'][kind - 1]}`
     const client = await openWallet(account, { prepare, stored: { platformDefaultConfig: { integral: { name: '金豆' } } } })
     await client.see('明细')
-    await client.page.evaluate(at => (location.hash = at), `#/pages/withdrawal/transfer?type=${kind}`)
+    await client.go(`/pages/withdrawal/transfer?type=${kind}`)
     const figure = more.replace(/1$/, '0').replace('2680.00', '2680')
     await client.see(`(${figure}${kind === 2 ? '金豆' : '元'})`)
     await submit(client, button, [
@@ -322,7 +321,7 @@ describe('records', () => {
     await client.see('订单已退款')
     expect(await client.find('订单已退款').getAttribute('style')).toContain('--price')
     for (const at of ['/pages/fund/recordLog?type=2', '/pages/withdrawal/recordLog']) {
-      await client.page.evaluate(to => (location.hash = to), `#${at}`)
+      await client.go(at)
       await client.see('参数传递错误')
       await client.arrive(/withdrawal\/recordLog\?id=6/)
       await client.gone('参数传递错误')
@@ -341,7 +340,7 @@ it.each([
   const client = await openWallet('/pages/about/about', { prepare: ({ slowAll }) => slowAll(300) })
   await client.see('版本号')
   await client.jumps()
-  await client.page.evaluate(to => (location.hash = to), toFragment(at))
+  await client.go(at)
   await client.see(last)
   expect(await client.jumps()).toEqual([])
 })

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import { regions } from '../backend/regions'
-import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
 
 const address = (section: string) => `/pages/developers/developers?section=${section}`
@@ -10,7 +9,7 @@ const open = (section: string, options: ClientOptions = {}) => openClient({ at: 
 async function openAbove(section: string) {
   const client = await openClient({ at: '/pages/about/about' })
   await client.arrive('/pages/about/about')
-  await client.page.evaluate(to => void (location.hash = to), toFragment(address(section)))
+  await client.go(address(section))
   return client
 }
 

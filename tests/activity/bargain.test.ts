@@ -61,7 +61,7 @@ describe('a friend', () => {
   it('helps once, whatever becomes of the answer, and can\'t buy', async () => {
     const client = await open({ at: '/pages/index/index', prepare: ({ on }) => void on('postCu_orderCut').lose(1) })
     const asked = client.activity.bargains.find(({ user }) => user === '100003')!
-    await client.page.evaluate(number => (location.hash = `#/activity/cut/index?cut_order_no=${number}&incode=VL8111`), asked.cut_order_no)
+    await client.go(`/activity/cut/index?cut_order_no=${asked.cut_order_no}&incode=VL8111`)
     await client.see('已有1人参与')
     await client.tap('帮砍一刀')
     await client.see('已有2人参与')

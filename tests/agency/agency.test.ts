@@ -58,7 +58,7 @@ describe('a regional agency', () => {
     }])
 
     Object.assign(books.applications[0]!, { status: 2, refuse_reason: '该区域已有代理' })
-    await client.page.evaluate(() => (location.hash = '/pages/about/about'))
+    await client.go('/pages/about/about')
     await client.arrive('/pages/about/about')
     await client.back()
     await client.see('该区域已有代理')

@@ -37,7 +37,7 @@ it('doesn\'t call a reward given that got lost, and never asks for it again', as
 
 it('loads no advert when the day is used up', async () => {
   const client = await openClient({ at: '/pages/mine/share', signedIn: true, prepare: ({ books }) => void (advertBooks(books).limit = 0) })
-  await client.page.evaluate(to => (location.hash = to), at)
+  await client.go(at)
   expect(await client.toast()).toBe('今日观看次数已上限')
   await client.arrive('/pages/mine/share')
   expect(await client.calls('rewardAdvert')).toHaveLength(0)

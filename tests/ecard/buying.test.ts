@@ -97,9 +97,9 @@ it('sends physical cards once, where they were ordered to, though the reply got 
 it('says why a card can\'t be bought, and opens the result of a payment that was given up', async () => {
   const client = await open({ at: '/ecard/buy/details?id=805&type=1' })
   await client.see('仅限合伙人购买')
-  await client.page.evaluate(() => (location.hash = '#/ecard/buy/details?id=806&type=1'))
+  await client.go('/ecard/buy/details?id=806&type=1')
   await client.see('商品异常或下架')
-  await client.page.evaluate(() => (location.hash = '#/ecard/buy/details?id=801&type=1'))
+  await client.go('/ecard/buy/details?id=801&type=1')
   await client.tap('立即购买')
   await client.tap('确认支付')
   await client.see('请选择支付方式')

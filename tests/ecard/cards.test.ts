@@ -103,7 +103,7 @@ it.each([['', () => {}], [', though the reply is lost', ({ on }: Backend) => voi
     await client.see('激活成功')
     await expect.poll(() => client.page.getByPlaceholder('请输入卡号').inputValue()).toBe('')
     expect(user.credit1).toBe(points + batch.product.point * 100)
-    await client.page.evaluate(() => (location.hash = '#/ecard/card/card'))
+    await client.go('/ecard/card/card')
     await client.see(`卡号：${card.card_no}`)
   })
 

@@ -69,7 +69,7 @@ it('a level paid in the mini program shows on return, and is listed', async () =
   expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: `pages/index/index?payParam=${order_no}/vip/39.90/0/0` }])
   expect(client.paid()).toEqual([[7, 39_90]])
 
-  await client.page.evaluate(() => void (location.hash = '#/member/index/record'))
+  await client.go('/member/index/record')
   await client.see(order_no)
   await client.page.getByRole('tab', { name: '团队订单' }).tap()
   await client.see('分佣类型:')

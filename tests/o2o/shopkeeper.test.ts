@@ -12,7 +12,6 @@ async function open(at: string, options: ClientOptions = {}) {
     ...client,
     town,
     shop: town.shops.find(({ owner }) => owner === testUser.no)!,
-    go: (address: string) => client.page.evaluate(to => void (location.hash = to), `#${address}`),
     scan: (text: string | null) => client.page.evaluate(read => void (window.phone.answers.scanner = read), text),
   }
 }

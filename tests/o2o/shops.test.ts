@@ -39,7 +39,7 @@ it('leads from a category to a shop, which can be followed and given up', async 
   }
   await client.see('没有更多了')
 
-  await client.page.evaluate(() => (location.hash = '#/o2o/merchant/follow'))
+  await client.go('/o2o/merchant/follow')
   await client.arrive('/o2o/merchant/follow')
   await expect.poll(() => names(client).then(rows => rows[0])).toBe('蜀巷老灶火锅')
   expect(await client.page.locator('.shop-card').last().locator('li').count()).toBeLessThanOrEqual(3)

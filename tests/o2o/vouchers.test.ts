@@ -29,7 +29,7 @@ async function open({ ordered, ...options }: ClientOptions & { ordered?: boolean
     selling,
     paid: () => books.payments.filter(each => each.paid).map(each => [each.pay_type, each.amount, each.points]),
     async checkout(id: number) {
-      await client.page.evaluate(address => (location.hash = address), `#/o2o/order/index?id=${id}&aid=`)
+      await client.go(`/o2o/order/index?id=${id}&aid=`)
       await client.page.getByPlaceholder('请输入手机号').fill('13800000002')
     },
   }
@@ -77,14 +77,14 @@ it('sells from the search to the code that the shop\'s scanner reads, with point
   expect([user.credit1, user.credit2]).toEqual([points - 2 * goods.discount_money * 100, balance - price])
 
   await client.page.evaluate(text => void (window.phone.answers.scanner = text), codes[0]!.text)
-  await client.page.evaluate(() => (location.hash = '#/pages/index/index'))
+  await client.go('/pages/index/index')
   for (const answer of ['操作成功', '该券码已核销']) {
     await client.tap('扫一扫')
     expect(await client.toast()).toBe(answer)
   }
   const [order] = town.orders
   expect(order!.bought!.vouchers.map(({ used_at }) => Boolean(used_at))).toEqual([true, false])
-  await client.page.evaluate(number => (location.hash = `#/o2o/order/detail?order_no=${number}`), order!.order_no)
+  await client.go(`/o2o/order/detail?order_no=${order!.order_no}`)
   await client.see('已使用')
   expect(await client.page.getByText('查看劵码').count()).toBe(1)
 })
@@ -176,7 +176,7 @@ it('takes green passes and money from the balance for what is raffled', async ()
   const { town, user } = client
   const [activity] = town.activities
   const passes = town.passes.get(user.no)!
-  await client.page.evaluate(([id, aid]) => (location.hash = `#/o2o/detail/detail?id=${id}&aid=${aid}`), [activity!.goods.id, activity!.id])
+  await client.go(`/o2o/detail/detail?id=${activity!.goods.id}&aid=${activity!.id}`)
   await client.tap('立即抢购')
   await client.page.getByPlaceholder('请输入手机号').fill('13800000002')
   await client.tap('确定支付')

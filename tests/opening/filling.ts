@@ -38,7 +38,7 @@ export const filling = (client: Client) => ({
   },
   async lookElsewhere() {
     const address = await client.address()
-    await client.page.evaluate(() => (location.hash = '#/pages/about/about'))
+    await client.go('/pages/about/about')
     await client.see('关于我们')
     await client.back()
     await client.arrive(address)

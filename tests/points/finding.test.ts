@@ -39,7 +39,7 @@ it('leads from each picture to its own goods, and out of a closed mall', async (
   await client.see('周末就出发')
   await client.page.locator('.home-carousel').nth(1).locator('img').first().tap()
   await client.arrive('/tourism/goods/goods?goodsId=60103')
-  await client.page.evaluate(() => (location.hash = '#/integral/index/index'))
+  await client.go('/integral/index/index')
   expect(await client.toast()).toBe('暂未开放')
   await client.arrive('/tourism/goods/goods?goodsId=60103')
   expect(client.backend.sent('postIn_indexBody')).toHaveLength(0)

@@ -225,6 +225,6 @@ it('an order is cancelled on its own page, paid there and followed before anythi
   await client.see('实付:')
   await client.back()
   await expect.poll(() => shownTab(client).locator('article').first().innerText()).toContain('待发货')
-  await client.page.evaluate(number => (location.hash = `#/supply/order/logistics?order_no=${number}`), second!.order_no)
+  await client.go(`/supply/order/logistics?order_no=${second!.order_no}`)
   await client.see('暂无物流/快递信息')
 })

@@ -1,5 +1,4 @@
 import { describe, expect, it } from 'vitest'
-import { toFragment } from '../../src/stack/address'
 import { taokeBooks } from '../../backend/verticals/taoke'
 import type { Offer } from '../../backend/verticals/taoke/seed'
 import { testUser } from '../../backend/seed/users'
@@ -33,7 +32,6 @@ async function openCopying(options: ClientOptions = {}) {
       }
     }),
     looked: () => client.backend.sent('postTk_newClipboard').map(({ params }) => params.keyword),
-    open: (address: string) => client.page.evaluate(to => void (location.hash = to), toFragment(address)),
   }
 }
 
@@ -87,7 +85,7 @@ describe('a copied text that names goods', () => {
     const client = await openCopying()
     const text = textOf(offers(client, 2)[0]!)
     const { backend, page } = client
-    await client.open('/pages/address/edit')
+    await client.go('/pages/address/edit')
     await client.see('收货人')
     await client.copy(text)
     await client.comeBack()
@@ -102,7 +100,7 @@ describe('a copied text that names goods', () => {
     await page.evaluate(() => {
       window.phone.answers.payment = () => new Promise(done => Object.assign(window, { done }))
     })
-    await client.open('/pages/order/list?status=1')
+    await client.go('/pages/order/list?status=1')
     await page.getByText('去付款', { exact: true }).filter({ visible: true }).first().tap()
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
