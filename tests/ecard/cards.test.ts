@@ -77,6 +77,7 @@ it('activates one card of a batch, copies another, and shows who has travelled w
   expect([free(), second!.holder]).toEqual([8, '100002'])
 
   await client.page.getByRole('tab', { name: '已激活' }).tap()
+  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
   await shownTab(client).locator('article').filter({ hasText: '陈屿' }).getByText('查看预约记录').tap()
   await client.see('138****0003')
   await client.tap(/^大理/)
