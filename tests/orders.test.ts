@@ -154,6 +154,7 @@ it('knows in a list below what was paid in another', async () => {
   const client = await openClient({ at: list, signedIn: true })
   await client.see('去付款')
   await client.go(`${list}&above`)
+  await expect.poll(() => client.page.getByText('去付款', { exact: true }).count()).toBe(2)
   await client.rest()
   await client.tap('去付款')
   await payFromBalance(client)
