@@ -3,8 +3,6 @@ import type { Fact } from '@/kits/orders/FactRows.vue'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { bookingStates, courierStates } from './courierStates'
 
-type Amount = number | string
-
 export const deliveryList = '/o2o/delivery/order'
 
 /** A courier that a shop has booked, as lists tell it. */

@@ -2,8 +2,6 @@ import { jumpTo, withQuery } from '@/common/navigation'
 import { courierState } from '../delivery/courierStates'
 import { drawState, isRaffled, passes } from '../order/localOrders'
 
-type Amount = number | string
-
 /** What a customer has ordered, as the shop's keeper sees it. */
 export interface ShopOrder {
   order_no: string
