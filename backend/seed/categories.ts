@@ -54,7 +54,7 @@ const shelves: Record<string, { kind: GoodsKind; advert?: [title: string, subtit
   运动户外: {
     kind: 'ball', groups: {
       健身训练: { yogaMat: '瑜伽垫', dumbbell: '哑铃', ball: '篮球' },
-      户外装备: { bag: '登山包', cap: '遮阳帽', sportBottle: '运动水杯' },
+      户外装备: { backpack: '登山包', cap: '遮阳帽', sportBottle: '运动水杯' },
     },
   },
   家用电器: {

@@ -26,4 +26,13 @@ const sportBottle: Drawing = (pen, { main, accent }) => shadow(pen, 400, 656, 17
   path('M300 286h200v116q-22 30 0 60v140q0 50-50 50H350q-50 0-50-50V462q22-30 0-60z', pen.tube(main)) + text('FLOW', 0, 0, 60, '#ffffff', `${bold} letter-spacing="8" transform="translate(424 626) rotate(-90)"`) +
   stroke('M326 310v70M326 490v100', '#ffffff', 11, 'opacity=".6"') + rect(300, 620, 200, 6, 3, '#ffffff', 'opacity=".4"')
 
-export const sport = { yogaMat, dumbbell, ball, sportBottle }
+const backpack: Drawing = (pen, { main, accent }) => shadow(pen, 400, 690, 230) +
+  stroke('M348 176C350 100 450 100 452 176', darker(main, 0.35), 20) + stroke('M246 330c-60 60-62 230-20 300M554 330c60 60 62 230 20 300', darker(main, 0.4), 26) +
+  path('M400 160c110 0 168 76 168 190v270q0 60-60 60H292q-60 0-60-60V350c0-114 58-190 168-190z', pen.face(main)) +
+  path('M400 160c110 0 168 76 168 190v16c-100 40-236 40-336 0v-16c0-114 58-190 168-190z', pen.down(lighter(main, 0.24), main)) +
+  stroke('M234 376c100 40 232 40 332 0', '#ffffff', 4, 'opacity=".55" stroke-dasharray="12 9"') +
+  rect(268, 452, 264, 190, 34, pen.down(lighter(main, 0.16), darker(main, 0.12))) + stroke('M292 492h216', darker(main, 0.4), 8) + rect(488, 484, 14, 40, 7, accent) +
+  rect(318, 330, 22, 116, 8, darker(main, 0.42)) + rect(460, 330, 22, 116, 8, darker(main, 0.42)) + rect(310, 402, 38, 26, 7, accent) + rect(452, 402, 38, 26, 7, accent) +
+  path('M356 290l44-66 44 66z', '#ffffff', 'opacity=".85"') + stroke('M252 560v60M548 560v60', darker(main, 0.3), 10)
+
+export const sport = { yogaMat, dumbbell, ball, sportBottle, backpack }

@@ -67,7 +67,7 @@ const wares: [name: string, kind: GoodsKind, price: number][] = [
   ['手冲咖啡马克杯 陶瓷 350ml', 'mug', 49_90],
   ['轻便缓震跑步鞋 透气网面', 'sneakers', 329_00],
   ['头戴式无线耳机 主动降噪', 'headphones', 459_00],
-  ['大容量通勤双肩包 防泼水', 'bag', 189_00],
+  ['大容量通勤双肩包 防泼水', 'backpack', 189_00],
   ['客厅绿植盆栽 龟背竹', 'plant', 68_00],
 ]
 
