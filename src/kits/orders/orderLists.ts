@@ -25,6 +25,8 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
   readonly tabs: readonly { name: string }[]
   readonly first: number
   readonly lists: readonly PagedList<Row>[]
+  /** The tab that shows. */
+  readonly current: number
   id: (row: Row) => unknown
   /** Starts afresh at the first tab. */
   open: () => void
