@@ -33,18 +33,20 @@ function kitByControl(): Plugin {
 }
 
 /**
- * What is loaded together, with all that it imports; what both import comes with the first. A start would else load
- * dozens of small files, and on a slow processor each of them costs.
+ * What is loaded together, with all that it imports; what several import comes with the first. A start, or a page that
+ * opens, would else load dozens of small files, and on a slow processor each of them costs.
  */
-const startInFewFiles = [
-  { name: 'client', test: /\/src\/main\.ts$/, priority: 2 },
+const fewFiles = [
+  { name: 'client', test: /\/src\/main\.ts$/, priority: 3 },
   {
     name: 'home',
     test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/,
-    priority: 1,
+    priority: 2,
   },
+  // Sheets, bars, options ...: they come with the first page that needs one of them.
+  { name: 'shared', minShareCount: 10, priority: 1 },
 ]
-const bundling = { rolldownOptions: { output: { codeSplitting: { groups: startInFewFiles } } } }
+const bundling = { rolldownOptions: { output: { codeSplitting: { groups: fewFiles } } } }
 
 /** Who starts at the home page needs its files next: they come beside the client's own, not after them. */
 function homeAtOnce(): Plugin {
