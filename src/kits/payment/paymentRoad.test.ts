@@ -154,7 +154,7 @@ it.each([
   const road = usePaymentRoad({
     endpoint: 'postSh_handlePay', kind: 'shop', result, isPaid: () => ({ endpoint: 'postOr_orderListNew', answer: (paid: boolean) => paid }),
   })
-  road.payOrder({ order_no: 'T1', amount: '9.90' })
+  road.payOrder({ order_no: words[0], amount: '9.90' })
   road.payConfirm(3)
   road.pwdConfirm('111111')
   await settled()
@@ -177,17 +177,22 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
   await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
 })
 
-it('pays nothing again that the page still offers', async () => {
+it('pays nothing again that the page still offers, nor what the page before it has offered', async () => {
   const result = vi.fn()
-  const road = usePaymentRoad({ endpoint: 'postEx_pay', kind: 'express', result, isPaid: () => ({ endpoint: 'postEx_detail', answer: paid => paid }) })
-  for (const times of [1, 2]) {
-    road.payOrder({ order_sn: 'E1', pay_price: '9.90' })
-    road.payConfirm(3)
-    road.pwdConfirm('123456')
+  const open = () => usePaymentRoad({
+    endpoint: 'postEx_pay', kind: 'express', result, isPaid: () => ({ endpoint: 'postEx_detail', answer: paid => paid }),
+  })
+  const [before, road] = [open(), open()]
+  before.payOrder({ order_sn: 'E1', pay_price: '9.90' })
+  for (const [index, next] of [road, road, before].entries()) {
+    const times = index + 1
+    next.payOrder({ order_sn: 'E1', pay_price: '9.90' })
+    next.payConfirm(3)
+    next.pwdConfirm('123456')
     await settled()
     expect(result.mock.calls.map(([how]) => how)).toEqual(Array(times).fill(1))
   }
-  expect(steps.map(([step]) => step)).toEqual(['postEx_pay', '支付成功', 'postEx_detail', '支付成功'])
+  expect(steps.map(([step]) => step)).toEqual(['postEx_pay', '支付成功', 'postEx_detail', '支付成功', 'postEx_detail', '支付成功'])
 })
 
 it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from a payment app that says %s', async (_, result) => {

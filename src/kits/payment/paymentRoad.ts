@@ -82,6 +82,12 @@ export interface NewOrder {
   payment?: Partial<PaymentSettings>
 }
 
+/**
+ * Orders that may have been paid: in another app, or just now, while some page still shows them as they were. All pages
+ * share them: the choice of how to pay may stand open on one while the next one pays.
+ */
+const doubtful = new Set<string>()
+
 /** Nothing to send: the lock only looks after what is unclear. */
 const nothing = () => ({ ended: Promise.resolve<CallEnd>('reply') })
 
@@ -114,8 +120,6 @@ export function usePaymentRoad(common: PaymentSettings) {
   let wanted: NewOrder | undefined
   /** Forgets the order that this page has sent last. */
   let settle = () => {}
-  /** Numbers of orders that may have been paid: in another app, or just now, while the page still shows them as they were. */
-  const doubtful = new Set<string>()
   /** Whether there is an order to pay, once that is known. */
   let ready = Promise.resolve(false)
   /** From a confirmation until the backend has answered. */
@@ -133,6 +137,8 @@ export function usePaymentRoad(common: PaymentSettings) {
   const payLock = useWriteLock(() => lookInto(settings.isPaid?.(road.payOrderParParam), paid => {
     if (paid) succeed()
   }))
+
+  const asDoubtful = () => `${settings.kind}/${road.orderNumber}`
 
   const road = shallowReactive({
     payOrderParParam: {} as PayOrder,
@@ -213,11 +219,11 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   function start(order: PayOrder, own: Partial<PaymentSettings> | undefined, waits: boolean, prepare: () => Promise<void>) {
     if (road.locked || road.choosePayType || road.inputPassword) return
-    if (payLock.unclear) doubtful.add(road.orderNumber)
+    if (payLock.unclear) doubtful.add(asDoubtful())
     settings = { ...common, ...own }
     if (settings.needsPassword && !road.tradingPwdBtn) return void askForPassword()
     road.payOrderParParam = { ...order }
-    payLock.unclear = doubtful.delete(road.orderNumber)
+    payLock.unclear = doubtful.delete(asDoubtful())
 
     ready = prepare().then(async () => {
       if (payLock.unclear) payLock.send(nothing)
@@ -305,9 +311,16 @@ export function usePaymentRoad(common: PaymentSettings) {
   async function handlePay(password = ''): Promise<void> {
     paying = true
     showLoad('支付中...')
-    if (await ready) await pay(road.payType as PayType, password)
+    if (await ready && await isDue()) await pay(road.payType as PayType, password)
     else hideLoad()
     paying = false
+  }
+
+  /** Whether nobody has paid the order since the choice opened. */
+  async function isDue() {
+    if (!doubtful.delete(asDoubtful())) return true
+    await lookAgain(payLock)
+    return Boolean(road.orderNumber) && !payLock.unclear
   }
 
   const leadsToMiniProgram = (type: PayType) => paysInMiniProgram(type) && !(type === 14 && settings.appTakes14)
@@ -366,6 +379,7 @@ export function usePaymentRoad(common: PaymentSettings) {
   /** Another app has the order: its next payment begins with the question whether it is paid. */
   function handedAway(type: PayType, isBack = false) {
     payLock.unclear = Boolean(settings.isPaid)
+    if (payLock.unclear && road.orderNumber) doubtful.add(asDoubtful())
     payLock.release()
     settings.onHandedOver?.(type)
     if (!settings.leavesUnheard) return
@@ -398,7 +412,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     closeAll()
     paying = false
     if (result === 1) {
-      if (settings.isPaid && road.orderNumber) doubtful.add(road.orderNumber)
+      if (settings.isPaid && road.orderNumber) doubtful.add(asDoubtful())
       road.payOrderParParam = {} // It is done with: the next tap means a new one.
     }
     clearTimeout(leaving) // A payment app may answer a little after the user is back.
