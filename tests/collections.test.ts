@@ -60,9 +60,10 @@ describe('collected goods', () => {
   })
 
   test('open where they are sold', async () => {
+    const now = Date.now()
     const client = await openClient({
       at: '/hetero/collect/collect', signedIn: true,
-      prepare: ({ books }) => void (books.collected = [20_006, 60_102, 4].map((goods, index) => ({ user, goods, at: Date.now() - index }))),
+      prepare: ({ books }) => void (books.collected = [20_006, 60_102, 4].map((goods, index) => ({ user, goods, at: now - index }))),
     })
     await expect.poll(() => cards(client).count()).toBe(3)
     expect(await cards(client).first().locator('.price').innerText()).toMatch(/积分$/)
