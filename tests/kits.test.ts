@@ -117,7 +117,7 @@ it('draws codes that readers read, however long the text', async () => {
   const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(reader)).buffer } })
   const client = await open('Codes')
-  await client.page.locator('svg[aria-label="条形码"] path[d^=M]').nth(1).waitFor()
+  await client.page.locator('svg:is([aria-label="条形码"], [aria-label="二维码"]) path[d^=M]').nth(2).waitFor()
   const found = await readBarcodes(await client.page.screenshot())
   const voucher = expect.stringMatching(/^[0-9a-f]{32}https:\S+O2OVouchers$/)
   expect(found.map(({ format, text }) => [format, text]).sort()).toEqual([['Code128', '88120044'], ['Code128', voucher], ['QRCode', voucher]])
