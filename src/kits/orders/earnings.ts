@@ -1,5 +1,5 @@
 import { pointsName } from '@/common/settings'
-import type { Fact } from './FactRows.vue'
+import type { Fact } from '@/components/FactRows.vue'
 
 type MaybeAmount = Amount | null | undefined
 

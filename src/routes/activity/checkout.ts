@@ -4,8 +4,8 @@ import { useCheckout, type Checkout } from '@/kits/checkout/checkout'
 import type { UserAddress } from '@/kits/checkout/checkoutAddress'
 import type { AmountRow, QuotedMerchant } from '@/kits/checkout/quote'
 import type { NewOrder, PayOrder, Question } from '@/kits/payment/paymentRoad'
-import { orderKind, type OrderReply } from '@/mall/orders'
-import { findActivityOrder, mallPayment } from '@/mall/payment'
+import { orderKind, type OrderReply } from '@/shared/mall/orders'
+import { findActivityOrder, mallPayment } from '@/shared/mall/payment'
 
 /** What an activity asks for one thing that somebody buys in it. */
 export interface ActivityQuote {

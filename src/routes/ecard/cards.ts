@@ -1,6 +1,6 @@
 import { pointsName } from '@/common/settings'
+import type { Fact } from '@/components/FactRows.vue'
 import { findRow } from '@/kits/lists/findRow'
-import type { Fact } from '@/kits/orders/FactRows.vue'
 
 /** 1 is an electronic card; a physical one is sent to its buyer. */
 export const isElectronic = (type: Amount) => Number(type) === 1

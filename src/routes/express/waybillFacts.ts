@@ -1,5 +1,5 @@
 import { pointsName } from '@/common/settings'
-import type { Fact } from '@/kits/orders/FactRows.vue'
+import type { Fact } from '@/components/FactRows.vue'
 import type { CourierOrderDetail } from './courierOrders'
 
 /** What both pages of an order say of it; `freight` is what each of them calls its price. */

@@ -3,7 +3,7 @@ import { get } from '@/api'
 import { ask } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
-import type { ExpressCampaign } from '@/components/kExpress.vue'
+import type { ExpressCampaign } from '@/kits/parcels/kExpress.vue'
 import { onPageLoad, usePage } from '@/stack/page'
 
 interface CourierCheck {

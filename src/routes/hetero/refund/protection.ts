@@ -1,9 +1,9 @@
 import { globalEvents } from '@/common/events'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
-import type { Fact } from '@/kits/orders/FactRows.vue'
+import type { Fact } from '@/components/FactRows.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { OrderLine } from '@/mall/orders'
+import type { OrderLine } from '@/shared/mall/orders'
 
 type Code = number | string
 

@@ -1,5 +1,5 @@
 import { globalEvents } from '@/common/events'
-import type { Fact } from '@/kits/orders/FactRows.vue'
+import type { Fact } from '@/components/FactRows.vue'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { bookingStates, courierStates } from './courierStates'
 

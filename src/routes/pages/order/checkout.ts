@@ -7,8 +7,8 @@ import type { CheckoutLine } from '@/kits/checkout/checkoutLines'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { useQuantities } from '@/kits/checkout/quantities'
 import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } from '@/kits/checkout/quote'
+import { findMallOrder, mallPayment, placedMallOrder } from '@/shared/mall/payment'
 import { usePage } from '@/stack/page'
-import { findMallOrder, mallPayment, placedMallOrder } from './payment'
 
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */
 interface OrderParameter {
