@@ -1,7 +1,9 @@
 import { copyFileSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { edit } from './edit'
 import type { OperatorSettings } from './settings'
+import { layOutWebPage } from './webPage'
 
 /** Android tells only about the apps that a package names. */
 const outsideApps = [
@@ -23,6 +25,7 @@ import androidx.core.graphics.Insets;
 import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
+import client.phone.OutsideApps;
 import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {
@@ -30,6 +33,7 @@ public class MainActivity extends BridgeActivity {
     /** The client reaches under the status bar, and ends above the phone's lower bar or the keyboard. */
     @Override
     protected void onCreate(Bundle savedInstanceState) {
+        registerPlugin(OutsideApps.class);
         super.onCreate(savedInstanceState);
         WindowCompat.setDecorFitsSystemWindows(getWindow(), false);
         View content = findViewById(android.R.id.content);
@@ -113,6 +117,8 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
 </manifest>`])
 
   writeFileSync(join(code, 'MainActivity.java'), mainActivity(packageId))
+  mkdirSync(join(main, 'java/client/phone'), { recursive: true })
+  copyFileSync(fileURLToPath(new URL('./android/OutsideApps.java', import.meta.url)), join(main, 'java/client/phone/OutsideApps.java'))
   mkdirSync(join(code, 'wxapi'))
   for (const name of weChatActivities) writeFileSync(join(code, 'wxapi', `${name}.java`), weChatActivity(packageId, name))
 
@@ -126,4 +132,6 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
   for (const name of ['ic_launcher', 'ic_launcher_round']) writeFileSync(join(resources, `mipmap-anydpi-v26/${name}.xml`), icon)
   rmSync(join(resources, 'values/ic_launcher_background.xml'))
   writeFileSync(join(resources, 'values/styles.xml'), styles)
+
+  layOutWebPage(project)
 }

@@ -1,3 +1,4 @@
+import { withPlugin } from './native'
 import { simulated } from './simulated'
 import { readSystem } from './system'
 
@@ -10,15 +11,23 @@ export interface OutsideApps {
   open(address: string, app?: string): Promise<boolean>
 }
 
+/** Android's own way to name the app; it comes with the package. */
+export interface OutsideAppsPlugin {
+  open(options: { address: string; app: string }): Promise<{ opened: boolean }>
+}
+
 export const apps: OutsideApps = __PHONE__
   ? {
       async open(address, app) {
         if (!address) return false
+        if (app && readSystem().osName === 'android') {
+          const answer = await withPlugin<OutsideAppsPlugin, { opened: boolean }>('OutsideApps', plugin => plugin.open({ address, app }))
+          return answer?.opened ?? false
+        }
         const { AppLauncher } = await import('@capacitor/app-launcher')
-        // An iPhone tells only about the schemes that the package lists; one that opens its own app needs no question.
-        const asksFirst = app && (readSystem().osName === 'android' || /^https?:/i.test(address))
         try {
-          if (asksFirst && !(await AppLauncher.canOpenUrl({ url: app })).value) return false
+          // An iPhone tells only about the schemes that the package lists; one that opens its own app needs no question.
+          if (app && /^https?:/i.test(address) && !(await AppLauncher.canOpenUrl({ url: app })).value) return false
           return (await AppLauncher.openUrl({ url: address })).completed
         } catch {
           return false

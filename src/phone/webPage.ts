@@ -1,3 +1,5 @@
+import { readSystem } from './system'
+
 export interface WebPageEvents {
   /** Each time a document has loaded. Where its origin allows that, a script can be run in it and its title is known. */
   loaded: (run: (script: string) => void, title?: string) => void
@@ -33,9 +35,11 @@ function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebP
       end()
       closed()
     })
+    // The bar names the host, that of the next site too: Android does so where there is no title, an iPhone in its place.
+    const title = readSystem().osName === 'ios' ? new URL(address).hostname : ''
     // The phone's back key goes back through the site before it leaves it.
     const look = { showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }
-    if (open) await view.openWebView({ url: address, title: new URL(address).hostname, ...look })
+    if (open) await view.openWebView({ url: address, title, ...look })
   }).catch(error => {
     console.warn('No web page', error)
     closed()

@@ -91,6 +91,19 @@ test('a package holds the client as built, without a simulator, and may look for
   for (const app of apps) expect(manifest).toContain(`<package android:name="${app}" />`)
 })
 
+test('the Android project builds the web page that asks for each site, and that starts none of the app’s own screens', () => {
+  const files = filesOf(first, readSettings(example))
+  // The later of two places counts.
+  expect(files.get('android/settings.gradle')).toMatch(/apply from: 'capacitor\.settings\.gradle'\s+project\(':capgo-inappbrowser'\)\.projectDir = new File\('\.\/web-page'\)/)
+  expect(files.has('android/web-page/build.gradle')).toBe(true)
+
+  const code = [...files].filter(([file]) => /^android\/web-page\/.*\.java$/.test(file))
+  const where = (text: string) => code.filter(([, content]) => content.includes(text)).map(([file]) => file.split('/').pop())
+  expect(where('Intent.parseUri(')).toEqual(['OutsideLink.java'])
+  expect(where('.invoke(origin, true')).toEqual([])
+  expect(where('placeQuestion.ask(origin, callback)')).toEqual(['WebViewDialog.java'])
+})
+
 test('settings that no package could be made of are told, each with what it needs', () => {
   const file = join(folder, 'wrong.json')
   const wrong = { ...JSON.parse(readFileSync(example, 'utf8')), packageId: 'Shop', apiHost: 'http://api.example', weChat: undefined }

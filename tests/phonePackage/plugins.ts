@@ -33,9 +33,20 @@ function nativeCode(folder: string): string {
 const method = (name: string, returns = ''): Method =>
   /none/i.test(returns) ? { name } : { name, rtype: /callback/i.test(returns) ? 'callback' : 'promise' }
 
+/** Where a plugin's native code lies, and where its definitions. */
+interface Source { code: Record<System, string | undefined>; types: string }
+
+const sources: Source[] = packages.map(name => {
+  const { capacitor, types } = manifest(name)
+  const within = (path: string) => join(root, 'node_modules', name, path)
+  return { code: { android: within(capacitor.android.src), ios: within(capacitor.ios.src) }, types: within(types) }
+})
+// The client's own.
+sources.push({ code: { android: join(root, 'scripts/phone/android'), ios: undefined }, types: join(root, 'src/phone/apps.ts') })
+
 /** The name and the methods that a plugin's native code registers. */
-function registered(packageName: string, system: System): { name?: string; methods: Method[] } {
-  const code = nativeCode(join(root, 'node_modules', packageName, manifest(packageName).capacitor[system].src))
+function registered(folder: string, system: System): { name?: string; methods: Method[] } {
+  const code = nativeCode(folder)
   if (system === 'android') {
     const [, settings = '', className] = /@CapacitorPlugin([^]*?)\bclass (\w+)/.exec(code) ?? []
     const methods = /@PluginMethod(?:\(([^)]*)\))?\s*(?:@\w+(?:\([^)]*\))?\s*)*(?:(?:public|final|override|open) )*(?:void|fun) (\w+)/g
@@ -49,8 +60,7 @@ function registered(packageName: string, system: System): { name?: string; metho
   return { name: names?.[1] ?? names?.[2], methods: [...code.matchAll(methods)].map(([, name, returns]) => method(name!, returns)) }
 }
 
-const entries = packages.map(name => join(root, 'node_modules', name, manifest(name).types))
-const program = ts.createProgram(entries, {
+const program = ts.createProgram(sources.map(({ types }) => types), {
   module: ts.ModuleKind.ESNext, moduleResolution: ts.ModuleResolutionKind.Bundler, strict: true, skipLibCheck: true, noEmit: true,
 })
 const checker = program.getTypeChecker()
@@ -107,11 +117,13 @@ function faultIn(definition: ts.Type, method: string, options: Record<string, un
   return faults.includes(undefined) ? undefined : faults.join(', ')
 }
 
-/** The installed plugins as they stand in a package for this system. */
-export const readPlugins = (system: System): NativePlugin[] => packages.map((packageName, index) => {
-  const { name, methods } = registered(packageName, system)
-  if (!name) throw new Error(`${packageName} registers no plugin on ${system}`)
-  const definition = definitionOf(entries[index]!)
+/** The plugins as they stand in a package for this system. */
+export const readPlugins = (system: System): NativePlugin[] => sources.flatMap(({ code, types }) => {
+  const folder = code[system]
+  if (!folder) return []
+  const { name, methods } = registered(folder, system)
+  if (!name) throw new Error(`${folder} registers no plugin`)
+  const definition = definitionOf(types)
   const all = [...common, ...methods]
   return {
     name, methods: all,

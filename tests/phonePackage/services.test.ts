@@ -37,6 +37,11 @@ const picture = 'https://images.veloria.example/a.png'
 const position = { latitude: 39.9, longitude: 116.4 }
 const granted = { 'Geolocation.checkPermissions': { location: 'granted' } }
 
+const showsWebPage = (title: string): Calls => [
+  ...['browserPageLoaded', 'pageLoadError', 'closeEvent'].map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
+  ['InAppBrowser.openWebView', { url: 'https://a.cn/x', title, showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }],
+]
+
 /** Every method of every service, what it asks the phone for, and what it makes of the answer. */
 const cases: Record<string, Case> = {
   'album.choosePictures': {
@@ -83,9 +88,25 @@ const cases: Record<string, Case> = {
   'app.quit': { use: services => services.app.quit(), calls: [['App.exitApp']] },
   'apps.open': {
     use: services => services.apps.open('https://item.taobao.com/1', 'com.taobao.taobao'),
-    phone: { 'AppLauncher.canOpenUrl': { value: true }, 'AppLauncher.openUrl': { completed: true } },
-    calls: [['AppLauncher.canOpenUrl', { url: 'com.taobao.taobao' }], ['AppLauncher.openUrl', { url: 'https://item.taobao.com/1' }]],
+    phone: { 'OutsideApps.open': { opened: true }, 'AppLauncher.canOpenUrl': { value: true }, 'AppLauncher.openUrl': { completed: true } },
+    calls: {
+      android: [['OutsideApps.open', { address: 'https://item.taobao.com/1', app: 'com.taobao.taobao' }]],
+      ios: [['AppLauncher.canOpenUrl', { url: 'com.taobao.taobao' }], ['AppLauncher.openUrl', { url: 'https://item.taobao.com/1' }]],
+    },
     result: true,
+  },
+  'apps.open without the app': {
+    use: services => services.apps.open('https://item.taobao.com/1', 'com.taobao.taobao'),
+    phone: { 'OutsideApps.open': { opened: false }, 'AppLauncher.canOpenUrl': { value: false } },
+    calls: {
+      android: [['OutsideApps.open', { address: 'https://item.taobao.com/1', app: 'com.taobao.taobao' }]],
+      ios: [['AppLauncher.canOpenUrl', { url: 'com.taobao.taobao' }]],
+    },
+    result: false,
+  },
+  'apps.open in the browser': {
+    use: services => services.apps.open('https://shop.example/'), phone: { 'AppLauncher.openUrl': { completed: true } },
+    calls: [['AppLauncher.openUrl', { url: 'https://shop.example/' }]], result: true,
   },
   'clipboard.read': {
     use: services => services.clipboard.read(), phone: { 'Clipboard.read': { type: 'text/plain', value: '口令' } },
@@ -227,12 +248,8 @@ const cases: Record<string, Case> = {
   },
   'openWebPage': {
     use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, failed() {}, closed() {} }),
-    calls: [
-      ...['browserPageLoaded', 'pageLoadError', 'closeEvent'].map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
-      ['InAppBrowser.openWebView', {
-        url: 'https://a.cn/x', title: 'a.cn', showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true,
-      }],
-    ],
+    // The bar follows the user to other sites: on Android only without a title.
+    calls: { android: showsWebPage(''), ios: showsWebPage('a.cn') },
   },
 }
 
