@@ -5,7 +5,7 @@ interface Question<Answer> {
   text?: string
   /** Asks for a text as well; this one stands there until something is typed. */
   placeholder?: string
-  /** From the most likely outcome to the least. */
+  /** From the most likely outcome to the least. The last one is that of somebody who cancels. */
   choices: [label: string, answer: Answer | ((text: string) => Answer)][]
 }
 
@@ -25,9 +25,16 @@ export async function elsewhere<Result>(stay: () => Promise<Result>): Promise<Re
   return result
 }
 
+/** Elsewhere the client serves real users, who must not get to say what was paid or who they are. */
+export const onDevelopmentMachine = () => /^(localhost|127\.[\d.]+|\[::1\])$/.test(location.hostname)
+
 /** Asks the person what the phone would have answered. */
 export function ask<Answer>({ title, text, placeholder, choices }: Question<Answer>): Promise<Answer> {
   return new Promise(resolve => {
+    if (!onDevelopmentMachine()) {
+      const [, answer] = choices.at(-1)!
+      return resolve(typeof answer === 'function' ? (answer as (text: string) => Answer)('') : answer)
+    }
     const panel = element('div', { className: 'phone-panel' })
     panel.setAttribute('role', 'dialog')
     panel.setAttribute('aria-label', title)

@@ -1,6 +1,6 @@
 import { whilePermissionDialog, type Permissions } from '../permissions'
 import { simulatedPhone } from '../simulated'
-import { ask } from './panel'
+import { ask, onDevelopmentMachine } from './panel'
 
 const names: Record<string, string> = {
   'android.permission.CALL_PHONE': '拨打电话',
@@ -14,6 +14,8 @@ const names: Record<string, string> = {
 const settled = new Map<string, number>()
 
 async function request(permission: string): Promise<number> {
+  // A browser asks for itself before it locates anybody or opens the camera; calls it doesn't make.
+  if (!onDevelopmentMachine()) return permission === 'android.permission.CALL_PHONE' ? 0 : 1
   const known = settled.get(permission)
   if (known !== undefined) return known
   const answer = await whilePermissionDialog(() => ask({

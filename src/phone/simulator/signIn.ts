@@ -7,7 +7,7 @@ export default {
     text: '允许应用使用你的微信身份登录?',
     choices: [
       ['允许', { code: 'openid-xiaoman' }], ['用新微信号', () => ({ code: crypto.randomUUID() })],
-      ['取消', { errCode: -2 }], ['授权失败', { errCode: -1 }],
+      ['授权失败', { errCode: -1 }], ['取消', { errCode: -2 }],
     ],
   }),
   apple: () => ask({

@@ -1,11 +1,11 @@
 import type { WeChat } from '../weChat'
-import { ask, elsewhere } from './panel'
+import { ask, elsewhere, onDevelopmentMachine } from './panel'
 import { tellPaid } from './payment'
 
 const scenes = { WXSceneSession: '微信好友', WXSceneTimeline: '微信朋友圈', WXSceneFavorite: '微信收藏' }
 
 export default {
-  services: async () => [{ id: 'weixin' }],
+  services: async () => onDevelopmentMachine() ? [{ id: 'weixin' }] : [],
   share: ({ scene, title, summary, href }) => ask({
     title: `分享到${scenes[scene]}`,
     text: [title, summary, href].filter(Boolean).join('\n'),
