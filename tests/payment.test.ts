@@ -277,21 +277,24 @@ it('says why there is no order, and lets the user try again', async () => {
 })
 
 describe('the page that hands a payment to Alipay', () => {
-  const address = 'https://pay.example/gateway?order=1&sign=a%2Bb'
+  const address = 'https://openapi.alipay.com/gateway.do?order=1&sign=a%2Bb'
   const at = (fields: object) => `/hetero/alipay/alipay?${new URLSearchParams({ ...fields })}`
 
   it('goes there after its countdown, or at once', async () => {
     for (const type of ['', '2']) {
       const client = await openClient({ at: '/pages/login/mobile' })
-      await client.page.route('https://pay.example/**', route => route.fulfill({ body: 'Alipay' }))
+      await client.page.route('https://openapi.alipay.com/**', route => route.fulfill({ body: 'Alipay' }))
       await client.page.goto(`${client.backend.url}/${toFragment(at({ payurl: address, type }))}`)
       if (!type) await client.see('正在跳转支付宝支付')
       await client.page.waitForURL(address)
     }
   })
 
-  it('opens nothing but payment addresses', async () => {
-    const client = await openClient({ at: at({ payurl: 'javascript:alert(1)', type: 2 }) })
+  it.each([
+    'javascript:alert(1)', 'http://openapi.alipay.com/', 'https://shop.example/', 'https://shop.example/?.alipay.com',
+    'https://notalipay.com/', 'https://shop.example\\@openapi.alipay.com/',
+  ])('doesn’t lead to %s', async payurl => {
+    const client = await openClient({ at: at({ payurl, type: 2 }) })
     await client.see('参数获取失败')
     await client.arrive('/pages/index/index')
   })
