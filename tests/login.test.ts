@@ -39,7 +39,10 @@ describe('from the launch to the home page', () => {
     await free.tap('残忍拒绝')
     await free.arrive(home)
 
-    const forced = await openClient({ prepare: offer({ is_update: 1 }), answers: { 'downloads.install': false } })
+    const forced = await openClient({
+      prepare: offer({ is_update: 1, download_address: 'http://updates.example/veloria.apk' }),
+      answers: { 'downloads.install': false },
+    })
     const downloads = [null, { statusCode: 404, path: '' }, { statusCode: 200, path: 'veloria.apk' }]
     await forced.see('立即升级')
     expect(await forced.find('残忍拒绝').count()).toBe(0)
@@ -48,6 +51,7 @@ describe('from the launch to the home page', () => {
       await forced.tap('立即升级')
       if (download?.statusCode !== 200) expect(await forced.toast()).toBe('下载失败')
     }
+    expect((await forced.calls('downloads'))[0]!.args[0]).toBe('https://updates.example/veloria.apk')
     await expect.poll(async () => (await forced.calls('downloads')).at(-1)).toMatchObject({ method: 'install', args: ['veloria.apk'] })
     await forced.see('立即升级')
   })
