@@ -27,6 +27,9 @@ type Found = { goods_detail?: CopiedGoods | null; istanchuang?: number | string 
 let recognised: CopiedGoods | undefined
 export const lastRecognised = () => recognised
 
+/** Digits alone name no goods: they are a code, a card or somebody's papers, and stay on the phone. */
+const isNumber = (text: string) => /^[\d\s.()+-]+x?\s*$/i.test(text)
+
 let looking = false
 
 /**
@@ -39,7 +42,7 @@ export async function offerCopiedGoods(): Promise<void> {
   try {
     await whenUnoccupied()
     const keyword = await readCopied()
-    if (!keyword) return
+    if (!keyword || isNumber(keyword)) return
     const { reply } = await settled(post<Found>('postTk_newClipboard', { keyword }, { warning: false }))
     if (!reply) return
     setAside(keyword)

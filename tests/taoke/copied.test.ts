@@ -81,6 +81,20 @@ describe('a copied text that names goods', () => {
     await expect.poll(client.looked).toEqual([textOf(vipshop), textOf(vipshop), textOf(other), 'https://m.shop.example.com/none'])
   })
 
+  it('is never a code, a card or somebody’s papers', async () => {
+    const client = await openCopying()
+    const text = textOf(offers(client, 1)[0]!)
+    for (const copied of ['483920', '6222 0212 3456 7890 123', '11010519491231002X', '+86 138-0013-8000']) {
+      await client.copy(copied)
+      await client.page.evaluate(() => void (window.phone.calls.length = 0))
+      await client.comeBack()
+      await expect.poll(async () => (await client.calls('clipboard')).length).toBeGreaterThan(0)
+    }
+    await client.copy(text)
+    await client.comeBack()
+    await expect.poll(client.looked).toEqual([text])
+  })
+
   it('waits until a form is left and a payment in another app has ended', async () => {
     const client = await openCopying()
     const text = textOf(offers(client, 2)[0]!)
