@@ -4,8 +4,9 @@ import { getTaoke, launch } from '@/common/application'
 import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
+import { findPage } from '@/routes'
 import { startHistory } from '@/stack/history'
-import { entryRoute } from '@/stack/pages'
+import { entryRoute, showPagesOf } from '@/stack/pages'
 import PageStack from '@/stack/PageStack.vue'
 import { backKey, relaunch, toBackground, toForeground, topPage, whenStill } from '@/stack/stack'
 import '@/theme/theme.css'
@@ -21,6 +22,7 @@ async function start() {
   document.documentElement.classList.add(osName)
   if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
 
+  showPagesOf(findPage)
   createApp(PageStack).mount('#app')
   deliverWhen(whenStill)
   launch()

@@ -1,5 +1,4 @@
 import type { Component } from 'vue'
-import mainPackage from '@/routes/pages/pages'
 
 /** How a page's window differs from the plain one. */
 export interface PageSettings {
@@ -31,11 +30,6 @@ const settings: Record<string, PageSettings> = {
   'pages/index/popup': { transparent: true, enter: 'fade' },
 }
 
-/** The main package is there at once; the others bring their table along when first entered. */
-const packages = import.meta.glob<PagePackage>(
-  ['../routes/*/pages.ts', '!../routes/pages/pages.ts'], { import: 'default' },
-)
-
 /** The files are those of the package's folder, the routes all that it is meant to have. */
 export function definePages(files: Record<string, () => Promise<unknown>>, routes: string): PagePackage {
   return new Map(routes.trim().split(/\s+/).map(route => [route, files[`./${route}.vue`] as LoadPage | undefined]))
@@ -45,13 +39,11 @@ export function pageSettings(route: string): PageSettings {
   return settings[route] ?? plain
 }
 
+type FindPage = (route: string) => Promise<Component | undefined>
+let find: FindPage
+
+/** What finds the client's pages is handed over at its start: the stack shows them, and knows none. */
+export const showPagesOf = (next: FindPage) => void (find = next)
+
 /** The page behind a route; nothing when the client has no such route. */
-export async function findPage(route: string): Promise<Component | undefined> {
-  const slash = route.indexOf('/')
-  const folder = route.slice(0, slash)
-  const pages = folder === 'pages' ? mainPackage : await packages[`../routes/${folder}/pages.ts`]?.()
-  const name = route.slice(slash + 1)
-  if (!pages?.has(name)) return undefined
-  const load = pages.get(name) ?? (() => import('@/components/PagePlaceholder.vue'))
-  return (await load()).default
-}
+export const findPage: FindPage = route => find(route)

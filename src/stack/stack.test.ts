@@ -3,6 +3,7 @@ import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground, whenStill } from './stack'
 import { onForeground, onPageBack, onPageHide, onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from './page'
+import { showPagesOf } from './pages'
 import PageStack from './PageStack.vue'
 import { question } from './question'
 
@@ -26,10 +27,7 @@ const Witness = defineComponent(() => {
   }, taps.value)
 })
 
-vi.mock('./pages', async original => ({
-  ...await original<typeof import('./pages')>(),
-  findPage: async (route: string) => (route.startsWith('none/') ? undefined : Witness),
-}))
+showPagesOf(async route => (route.startsWith('none/') ? undefined : Witness))
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} })
 

@@ -4,8 +4,8 @@ import { useLoaded } from '@/common/loaded'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { regionNames, type UserAddress } from '@/common/userAddress'
 import { useWriteLock } from '@/common/writeLock'
-import { forgetPickedAddress } from '@/kits/checkout/checkoutAddress'
 import type { AddressInfo } from './addressForm'
+import { forgetPickedAddress } from './checkoutAddress'
 
 /** The user's own addresses. `form` is the page that edits one, `removed` hears of those that are deleted. */
 export function useAddressBook(form: string, removed: (address: UserAddress) => void = () => {}) {

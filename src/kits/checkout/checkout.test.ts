@@ -12,7 +12,7 @@ vi.mock('@/kits/payment/paymentRoad', () => ({ usePaymentRoad: () => ({}) }))
 vi.mock('@/stack/page', () => ({
   usePage: vi.fn(), usePageTimer: vi.fn(), onPageLoad: vi.fn(), onPageUnload: vi.fn(), onPageShow: (hook: () => void) => (show = hook),
 }))
-vi.mock('./checkoutAddress', () => ({ pickedAddress: vi.fn(), checkoutAddress: () => new Promise(done => addresses.push(done)) }))
+vi.mock('@/kits/address/checkoutAddress', () => ({ pickedAddress: vi.fn(), checkoutAddress: () => new Promise(done => addresses.push(done)) }))
 
 const settled = () => new Promise(done => setTimeout(done))
 

@@ -4,9 +4,9 @@ import { globalEvents } from '@/common/events'
 import { reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
+import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
-import { checkoutAddress, pickedAddress, type UserAddress } from './checkoutAddress'
 import { checkoutLines } from './checkoutLines'
 
 interface CheckoutSettings<Quote, Wish extends object> {

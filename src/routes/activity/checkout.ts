@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import type { Call, CallOptions, EndpointKey } from '@/api'
+import type { UserAddress } from '@/kits/address/checkoutAddress'
 import { useCheckout, type Checkout } from '@/kits/checkout/checkout'
-import type { UserAddress } from '@/kits/checkout/checkoutAddress'
 import type { AmountRow, QuotedMerchant } from '@/kits/checkout/quote'
 import type { NewOrder, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { orderKind, type OrderReply } from '@/shared/mall/orders'

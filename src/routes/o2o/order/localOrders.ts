@@ -1,4 +1,4 @@
-import type { UserAddress } from '@/kits/checkout/checkoutAddress'
+import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'

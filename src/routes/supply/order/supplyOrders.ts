@@ -1,5 +1,5 @@
 import { jumpTo, withQuery } from '@/common/navigation'
-import type { UserAddress } from '@/kits/checkout/checkoutAddress'
+import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderStage } from '@/kits/orders/StatusHead.vue'

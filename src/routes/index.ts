@@ -1,0 +1,16 @@
+import type { Component } from 'vue'
+import type { PagePackage } from '@/stack/pages'
+import mainPackage from './pages/pages'
+
+/** The main package is there at once; the others bring their table along when first entered. */
+const packages = import.meta.glob<PagePackage>(['./*/pages.ts', '!./pages/pages.ts'], { import: 'default' })
+
+export async function findPage(route: string): Promise<Component | undefined> {
+  const slash = route.indexOf('/')
+  const folder = route.slice(0, slash)
+  const pages = folder === 'pages' ? mainPackage : await packages[`./${folder}/pages.ts`]?.()
+  const name = route.slice(slash + 1)
+  if (!pages?.has(name)) return undefined
+  const load = pages.get(name) ?? (() => import('./PagePlaceholder.vue'))
+  return (await load()).default
+}
