@@ -2,7 +2,7 @@ import type { Books } from './books'
 import { leaveGroup } from './buyingGroups'
 import { yuan } from './money'
 import { payBack } from './payments'
-import { unitPrice } from './pricing'
+import { paidFor } from './pricing'
 import type { Line, Order } from './seed/sales'
 
 /** What a buyer wants back: the whole order as long as it isn't shipped, else one of its lines. */
@@ -117,17 +117,6 @@ export const isContested = (books: Books, order: Order) =>
   protections(books).some(each => each.order === order && each.protect_status > 0 && each.protect_status < 5)
 
 export const lineId = ({ order_no, lines }: Order, line: Line) => `${order_no}-${lines.indexOf(line) + 1}`
-
-/** What was paid for one line, to the last cent: what came off the order came off its lines in proportion. */
-export function paidFor(order: Order, line: Line): { money: number; points: number } {
-  const { lines, goods_price, pay_price, express_price, deduce_points } = order
-  const before = (end: number) => lines.slice(0, end).reduce((sum, each) => sum + unitPrice(each) * each.number, 0)
-  const index = lines.indexOf(line)
-  const share = (total: number) => (goods_price
-    ? Math.floor(total * before(index + 1) / goods_price) - Math.floor(total * before(index) / goods_price)
-    : 0)
-  return { money: share(pay_price - express_price), points: line.sku.points * line.number + share(deduce_points) }
-}
 
 /** Freight is charged once an order, and stands with its first line. */
 export const freightOf = ({ lines, express_price }: Order, line: Line) => (line === lines[0] ? express_price : 0)

@@ -1,7 +1,6 @@
 import { isContested } from './afterSales'
 import type { Books, User } from './books'
 import { enterGroup, groupState } from './buyingGroups'
-import { parcelNumber } from './kits/parcels'
 import { move } from './money'
 import { payBack } from './payments'
 import type { Order } from './seed/sales'
@@ -12,8 +11,6 @@ export const payLimit = ({ created_at }: Order) => created_at + day
 /** Until when the buyer may still ask for something after the receipt. */
 export const protectLimit = ({ received_at }: Order) => (received_at ? received_at + 7 * day : 0)
 
-/** Nothing is shipped: card codes, and journeys. */
-export const isVirtual = ({ virtual_cards, order_type }: Order) => Boolean(virtual_cards) || order_type === 11
 /** Costs nothing but points, which are taken with the payment; other orders' points were taken when they were placed. */
 export const costsPointsOnly = ({ order_type, pay_price }: Pick<Order, 'order_type' | 'pay_price'>) => [6, 11].includes(order_type) && !pay_price
 
@@ -37,11 +34,6 @@ function followGroup(books: Books, order: Order, state: 0 | 1 | 2): void {
 export function paid(user: User, order: Order, pay_type: number): void {
   Object.assign(order, { order_status: 2, pay_time: Date.now(), pay_type })
   if (order.group) enterGroup(order.group, user)
-}
-
-export function ship(order: Order, shipped_at = Date.now()): void {
-  Object.assign(order, { order_status: 3, shipped_at })
-  if (!isVirtual(order)) order.express = { no: parcelNumber(shipped_at, order.lines[0]!.goods.id), company: '顺丰速运' }
 }
 
 /** Answers the points that the purchase has earned: one for every ten yuan. */

@@ -1,7 +1,7 @@
 import type { Books, User } from './books'
 import type { Address } from './seed/addresses'
 import type { OwnCoupon } from './seed/coupons'
-import type { Line } from './seed/sales'
+import type { Line, Order } from './seed/sales'
 
 /** What the goods of one merchant cost in one order. Amounts in cents, points whole. */
 export interface MerchantPrice {
@@ -57,4 +57,15 @@ export function reduction(own: OwnCoupon, lines: readonly Line[]): number {
   const price = priceOf(linesFor(own, lines))
   if (!price || price < consume) return 0
   return type === 2 ? Math.round(price * (10 - discount) / 10) : reduce
+}
+
+/** What was paid for one line, to the last cent: what came off the order came off its lines in proportion. */
+export function paidFor(order: Order, line: Line): { money: number; points: number } {
+  const { lines, goods_price, pay_price, express_price, deduce_points } = order
+  const before = (end: number) => lines.slice(0, end).reduce((sum, each) => sum + unitPrice(each) * each.number, 0)
+  const index = lines.indexOf(line)
+  const share = (total: number) => (goods_price
+    ? Math.floor(total * before(index + 1) / goods_price) - Math.floor(total * before(index) / goods_price)
+    : 0)
+  return { money: share(pay_price - express_price), points: line.sku.points * line.number + share(deduce_points) }
 }

@@ -1,4 +1,5 @@
-import { paidFor, type AfterSales, type Protection } from '../afterSales'
+import type { AfterSales, Protection } from '../afterSales'
+import { paidFor } from '../pricing'
 import { minute } from '../times'
 import type { Order } from './sales'
 

@@ -1,6 +1,6 @@
-import { ship } from '../orderLife'
 import { avatarPicture, bannerPicture } from '../pictures'
 import { sum, unitPrice } from '../pricing'
+import { ship } from '../shipping'
 import { hour } from '../times'
 import type { Address } from './addresses'
 import type { Goods } from './goods'

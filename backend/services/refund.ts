@@ -1,10 +1,10 @@
 import {
-  afterSalesOf, deadline, freightOf, lineId, paidFor, protections, record, refundReasons, type Protection,
+  afterSalesOf, deadline, freightOf, lineId, protections, record, refundReasons, type Protection,
 } from '../afterSales'
 import type { Books } from '../books'
 import { yuan } from '../money'
 import { protectLimit } from '../orderLife'
-import { sum, unitPrice } from '../pricing'
+import { paidFor, sum, unitPrice } from '../pricing'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
 import { timeText } from '../times'
 import { findOrder } from './orders'

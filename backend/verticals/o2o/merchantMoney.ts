@@ -6,22 +6,7 @@ import { hour, timeText } from '../../times'
 import { localBooks } from './books'
 import { ownOrders, ownShop } from './merchant'
 import { isSettled, settled } from './merchantOrders'
-
-/** What a shop's keeper has taken out, in cents. */
-export interface Withdrawal {
-  withdraw_no: string
-  shop: number
-  withdraw_amount: number
-  poundage: number
-  /** 1 waits for the operator, 2 was paid, 3 was turned down and went back. */
-  status: 1 | 2 | 3
-  reject_reason: string
-  remark: string
-  serial_no: string
-  /** Pictures that prove the payment. */
-  thumb: string[]
-  created_at: number
-}
+import { feeOf, newWithdrawal } from './records'
 
 export const merchantMoney: Service = {
   guest: {
@@ -72,12 +57,6 @@ export const merchantMoney: Service = {
     },
   },
 }
-
-export const newWithdrawal = (own: Partial<Withdrawal> & Pick<Withdrawal, 'withdraw_no' | 'shop' | 'withdraw_amount'>): Withdrawal => ({
-  poundage: feeOf(own.withdraw_amount), status: 1, reject_reason: '', remark: '', serial_no: '', thumb: [], created_at: Date.now(), ...own,
-})
-
-const feeOf = (amount: number) => Math.round(amount * 0.006)
 
 /** The newest first. */
 function ownWithdrawals(call: MemberCall) {

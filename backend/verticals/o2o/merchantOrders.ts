@@ -4,8 +4,7 @@ import { addressTexts } from '../../services/address'
 import { userByNo } from '../../books'
 import { timeText } from '../../times'
 import { ownOrders } from './merchant'
-import type { LocalOrder } from './orders'
-import { invalidTime } from './vouchers'
+import { invalidTime, type LocalOrder } from './orders'
 
 /** What a shop's keeper sees of its orders, and of the money that they have brought. */
 export const merchantOrders: Service = {

@@ -5,13 +5,13 @@ import { expectPayments, pay, payBack } from '../../payments'
 import type { Address } from '../../seed/addresses'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts } from '../../services/address'
-import { hour, seconds, timeText } from '../../times'
+import { day, hour, seconds, timeText } from '../../times'
 import { localBooks } from './books'
 import type { Courier } from './couriers'
 import { termsOf } from './goods'
+import { voucherOf, type Voucher } from './records'
 import type { LocalActivity, LocalGoods, LocalShop } from './seed'
 import { metres, shopsAround } from './shops'
-import { invalidTime, newVouchers, type Voucher } from './vouchers'
 
 /** Whatever somebody pays a shop, in cents. */
 export interface LocalOrder {
@@ -164,3 +164,10 @@ function orderRow(order: LocalOrder) {
     },
   }
 }
+
+function newVouchers(books: Books, count: number): Voucher[] {
+  const own = localBooks(books)
+  return Array.from({ length: count }, () => voucherOf(++own.lastVoucher))
+}
+
+export const invalidTime = ({ goods, pay_time, created_at }: LocalOrder) => (pay_time ?? created_at) + goods!.valid_days * day

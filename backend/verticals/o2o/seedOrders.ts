@@ -3,10 +3,9 @@ import { packPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 import type { Courier } from './couriers'
-import { newWithdrawal, type Withdrawal } from './merchantMoney'
 import type { LocalOrder, Purchase } from './orders'
+import { newWithdrawal, voucherOf, type Withdrawal } from './records'
 import type { LocalActivity, LocalShop } from './seed'
-import { voucherOf } from './vouchers'
 
 interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 'check_award'>> {
   user?: string

@@ -1,19 +1,8 @@
 import type { Books } from '../../books'
 import { Done, refuse, type Service } from '../../server/call'
-import { day } from '../../times'
-import { localBooks } from './books'
 import { termsOf } from './goods'
 import { caughtUp, findOrder, type LocalOrder } from './orders'
-
-/** Is used once, for one of what was bought. */
-export interface Voucher {
-  id: number
-  /** What people read out. */
-  verify_code: string
-  /** What its codes hold, for the shop's scanner. */
-  verify_url: string
-  used_at?: number
-}
+import type { Voucher } from './records'
 
 export const vouchers: Service = {
   member: {
@@ -47,15 +36,3 @@ export function useVoucher(books: Books, given: string): LocalOrder {
   if (all.every(({ used_at }) => used_at)) Object.assign(order, { order_status: 3, received_at: voucher.used_at })
   return order
 }
-
-export function newVouchers(books: Books, count: number): Voucher[] {
-  const own = localBooks(books)
-  return Array.from({ length: count }, () => voucherOf(++own.lastVoucher))
-}
-
-export const voucherOf = (id: number): Voucher => {
-  const verify_code = String(260_101_000_000 + id)
-  return { id, verify_code, verify_url: `o2o/voucher/${verify_code}` }
-}
-
-export const invalidTime = ({ goods, pay_time, created_at }: LocalOrder) => (pay_time ?? created_at) + goods!.valid_days * day
