@@ -3,11 +3,11 @@ import { yuan } from '../money'
 import { refuse, type MemberCall } from '../server/call'
 import { timeText } from '../times'
 
-/** The user's order that a request names. `field` is what request and books call its number. */
+/** The user's order that a request names. `field` is what the books call its number, and the request, unless `as` is given. */
 export function ownOrder<Field extends string, Order extends Record<Field, string> & { user: string }>(
-  { params, user }: MemberCall, orders: readonly Order[], field: Field,
+  { params, user }: MemberCall, orders: readonly Order[], field: Field, as: string = field,
 ): Order {
-  const number = params.text(field)
+  const number = params.text(as)
   return orders.find(each => each[field] === number && each.user === user.no) ?? refuse('订单不存在')
 }
 

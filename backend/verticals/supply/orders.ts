@@ -1,24 +1,23 @@
-import { newNumber, ownOrder, teamOrders } from '../../kits/orders'
+import { orderBook } from '../../kits/orderBook'
 import { parcelNumber, trail } from '../../kits/parcels'
 import { points, yuan } from '../../money'
-import { expectPayments, pay } from '../../payments'
 import type { Address } from '../../seed/addresses'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts, ownAddress } from '../../services/address'
-import { day, timeText } from '../../times'
+import { timeText } from '../../times'
 import { supplyBooks } from './books'
 import type { SupplyOrder } from './seed'
 
-expectPayments('supply', (books, number) => {
-  const order = supplyBooks(books).orders.find(each => each.order_no === number)
-  return order && {
-    orders: [order],
-    name: '供应链购物',
-    money: order.pay_price,
-    points: order.point_num,
-    waits: order.order_status === 1,
-    paid: pay_type => void Object.assign(order, { order_status: 2, pay_type, pay_time: Date.now() }),
-  }
+const book = orderBook<SupplyOrder>('supply', {
+  name: '供应链购物', prefix: 'G', orders: books => supplyBooks(books).orders,
+  unpaid: 1, paid: 2, closed: 6, tabs: [1, 2, 3, 4, 5, 6], tabAs: 'status', all: 0, sizeAs: 'pageSize',
+  points: order => order.point_num,
+  onClosed: ({ sku, goods_num }) => void (sku.stock_num += goods_num),
+  /** The source ships a paid order by itself. */
+  catchUp(order, books) {
+    const shipped_at = (order.pay_time ?? 0) + supplyBooks(books).pace
+    if (order.order_status === 2 && Date.now() > shipped_at) Object.assign(order, { order_status: 3, shipped_at })
+  },
 })
 
 export const orders: Service = {
@@ -32,36 +31,30 @@ export const orders: Service = {
     },
 
     postSu_submitOrder(call) {
-      const { books, params, user } = call
+      const { params, user } = call
       const address = ownAddress(call)
       const { goods, sku, goods_num, freight, goods_price, deduction } = quote(call, address)
       const point_price = params.choice('use_point', [0, 1]) ? deduction : 0
       if (user.credit1 < pointsFor(point_price)) refuse('积分不足')
-      const { orders } = supplyBooks(books)
-      const order_no = newNumber('G', orders)
       sku.stock_num -= goods_num
-      orders.push({
-        order_no, user: user.no, order_status: 1, goods, sku, goods_num, freight, point_price, point_num: pointsFor(point_price),
-        pay_price: goods_price - point_price, address: { ...address }, created_at: Date.now(),
+      const { order_no } = book.add(call, {
+        goods, sku, goods_num, freight, point_price, point_num: pointsFor(point_price), pay_price: goods_price - point_price,
+        address: { ...address },
       })
       return { order_no }
     },
 
-    postSu_handlePay: call => pay(call, 'supply', { money: 'pay_price' }),
+    postSu_handlePay: call => book.pay(call, { money: 'pay_price' }),
 
-    postSu_orderList(call) {
-      const status = call.params.choice('status', [0, 1, 2, 3, 4, 5, 6])
-      const rows = ownOrders(call).filter(each => !status || each.order_status === status)
-      return { orders: call.params.pageOf(rows.reverse()).map(orderRow) }
-    },
+    postSu_orderList: call => ({ orders: book.page(call).map(orderRow) }),
 
     postSu_orderTeamList(call) {
-      const rows = teamOrders(call, caughtUp(call)).filter(({ status }) => status === 2)
+      const rows = book.team(call).filter(({ status }) => status === 2)
       return { list: call.params.pageOf(rows).map(({ order, ...row }) => ({ ...row, order_no: order.order_no })) }
     },
 
     postSu_orderDetail(call) {
-      const order = find(call)
+      const order = book.find(call)
       return {
         ...orderRow(order), ...addressTexts(order.address), goods_price: yuan(order.sku.cost_price),
         created_at: timeText(order.created_at), pay_time: timeText(order.pay_time), pay_type: order.pay_type ?? 0,
@@ -71,7 +64,7 @@ export const orders: Service = {
     },
 
     postSu_orderShip(call) {
-      const { shipped_at, received_at, goods, address } = find(call)
+      const { shipped_at, received_at, goods, address } = book.find(call)
       if (!shipped_at) return ''
       return {
         title: received_at ? '已签收' : '运输中', express_no: parcelNumber(shipped_at, goods.id), express_name: '顺丰速运',
@@ -81,18 +74,14 @@ export const orders: Service = {
     },
 
     postSu_confirmOrder(call) {
-      const order = find(call)
+      const order = book.find(call)
       if (order.order_status !== 3) refuse('订单状态已变更，请刷新')
       Object.assign(order, { order_status: 4, received_at: Date.now() })
       return new Done('确认收货成功')
     },
 
     postSu_cencelOrder(call) {
-      const order = find(call)
-      if (order.order_status !== 1) refuse('订单已支付，无法取消')
-      close(order)
-      const books = supplyBooks(call.books)
-      books.orders = books.orders.filter(each => each !== order)
+      book.remove(call, book.cancel(call))
       return new Done('订单已取消')
     },
   },
@@ -114,26 +103,6 @@ function quote({ books, params }: MemberCall, address: Address) {
 
 /** 西藏, 新疆. */
 const farAway = ['54', '65']
-
-const ownOrders = (call: MemberCall) => caughtUp(call).filter(each => each.user === call.user.no)
-const find = (call: MemberCall) => ownOrder(call, caughtUp(call), 'order_no')
-
-/** The source ships a paid order by itself, and a day later nobody can pay any more. */
-function caughtUp({ books }: MemberCall): SupplyOrder[] {
-  const { orders, pace } = supplyBooks(books)
-  for (const order of orders) {
-    if (order.order_status === 1 && Date.now() > order.created_at + day) close(order)
-    if (order.order_status === 2 && Date.now() > order.pay_time! + pace) {
-      Object.assign(order, { order_status: 3, shipped_at: order.pay_time! + pace })
-    }
-  }
-  return orders
-}
-
-function close(order: SupplyOrder): void {
-  order.order_status = 6
-  order.sku.stock_num += order.goods_num
-}
 
 const orderRow = ({ order_no, order_status, goods, sku, goods_num, pay_price, point_num, freight }: SupplyOrder) => ({
   order_no, order_status, goods_id: goods.id, goods_name: goods.goods_name, main_img: sku.main_img, spec_info: sku.specifications,

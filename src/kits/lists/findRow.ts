@@ -6,6 +6,8 @@ interface Place<Row> {
   method?: 'get'
   /** What the list is asked for besides its pages. */
   fields: object
+  /** What it calls the length of a page. */
+  sizeAs?: string
   rows: (data: never) => readonly Row[]
 }
 
@@ -15,7 +17,7 @@ export const findRow = <Row, Answer>(
 ): Question<Answer> => ({
   endpoint: place.endpoint,
   method: place.method,
-  fields: { page, page_size: 10, ...place.fields },
+  fields: { page, [place.sizeAs ?? 'page_size']: 10, ...place.fields },
   answer: data => answer(place.rows(data).find(wanted)),
   next: data => (place.rows(data).length < 10 || place.rows(data).some(wanted) ? undefined : findRow(place, wanted, answer, page + 1)),
 })

@@ -1,9 +1,8 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
-import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { OrderStage } from '@/kits/orders/StatusHead.vue'
-import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import { orderKind } from '@/kits/orders/orderKind'
+import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 
 export interface Specification { name: string; value: string }
 
@@ -36,37 +35,41 @@ export interface SupplyOrderDetail extends SupplyOrder, Delivery {
   point_price: Amount
 }
 
-const statusLabels = ['', '待支付', '待发货', '已发货', '已完成', '退换货中', '已关闭']
-export const statusLabel = ({ order_status }: SupplyOrder) => statusLabels[Number(order_status)] ?? ''
-
-const stages: Record<number, OrderStage> = {
-  1: { text: '待支付', picture: 'daifukuan' },
-  2: { text: '待发货', picture: 'daishouhuo' },
-  3: { text: '已发货', picture: 'fahuotixing' },
-  4: { text: '己完成', picture: 'jiaoyichenggong' },
-  5: { text: '退换货中', picture: 'tuihuanhuo' },
-  6: { text: '已关闭', picture: 'cacel' },
-}
-export const stageOf = (order?: SupplyOrder): OrderStage | undefined => stages[Number(order?.order_status)]
-
-export type SupplyAction = '取消订单' | '立即付款' | '查看物流' | '确认收货' | '再来一单'
-const actions: Record<number, SupplyAction[]> = {
-  1: ['取消订单', '立即付款'], 3: ['查看物流', '确认收货'], 4: ['再来一单'], 6: ['再来一单'],
-}
-export const actionsOf = ({ order_status }: SupplyOrder): SupplyAction[] => actions[Number(order_status)] ?? []
-export const likelyActions: readonly SupplyAction[] = ['立即付款', '确认收货']
+export const supply = orderKind<SupplyOrder, '取消订单' | '立即付款' | '查看物流' | '确认收货' | '再来一单', SupplyOrderDetail>({
+  id: 'order_no',
+  states: {
+    1: { label: '待支付', picture: 'daifukuan', open: true, buttons: ['取消订单', '立即付款'] },
+    2: { label: '待发货', picture: 'daishouhuo', open: true },
+    3: { label: '已发货', picture: 'fahuotixing', open: true, buttons: ['查看物流', '确认收货'] },
+    4: { label: '已完成', title: '己完成', picture: 'jiaoyichenggong', buttons: ['再来一单'] },
+    5: { label: '退换货中', picture: 'tuihuanhuo' },
+    6: { label: '已关闭', picture: 'cacel', buttons: ['再来一单'] },
+  },
+  unpaid: 1, paid: 2, closed: [6],
+  list: {
+    endpoint: 'postSu_orderList', tabAs: 'status', sizeAs: 'pageSize',
+    tabs: { 全部: 0, 待付款: 1, 待发货: 2, 已发货: 3, '已完成 ': 4, 退换货中: 5, 已关闭: 6 },
+    rows: ({ orders }: { orders: SupplyOrder[] }) => orders,
+  },
+  detail: { endpoint: 'postSu_orderDetail' },
+  next: ['立即付款', '确认收货'],
+  actions: {
+    取消订单: {
+      question: '确定要取消这笔订单吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postSu_cencelOrder', becomes: null,
+    },
+    立即付款: 'pay',
+    查看物流: ({ order_no }) => jumpTo(withQuery('/supply/order/logistics', { order_no })),
+    确认收货: {
+      question: '您确认您已经收到商品了吗?', confirmText: '确认收货', cancelText: '取消', endpoint: 'postSu_confirmOrder',
+      becomes: { order_status: 4 },
+    },
+    再来一单: order => openGoods(order),
+  },
+  payment: { endpoint: 'postSu_handlePay', kind: 'supply', order: ({ order_no, pay_price }) => ({ order_no, pay_price }) },
+})
 
 export const specText = (specifications: Specification[] | undefined, between: string) =>
   specifications?.map(({ name, value }) => `${name}:${value}`).join(between) ?? ''
-
-const askOrder = <Answer>(order_no: Amount | undefined, answer: (order: SupplyOrderDetail) => Answer): Question<Answer> =>
-  ({ endpoint: 'postSu_orderDetail', fields: { order_no }, answer })
-
-export const supplyPayment = {
-  endpoint: 'postSu_handlePay',
-  kind: 'supply',
-  isPaid: ({ order_no }) => askOrder(order_no, ({ order_status }) => ![1, 6].includes(Number(order_status))),
-} satisfies Partial<PaymentSettings>
 
 /** What sets an order apart: one like it is as good, wherever a reply was lost. */
 interface Wanted extends Pick<SupplyOrder, 'goods_name' | 'spec_info' | 'goods_num' | 'pay_price' | 'point_num'> {
@@ -83,37 +86,14 @@ export function findSupplyOrder({ address, ...wanted }: Wanted): Question<PayOrd
     answer: () => undefined,
     next({ orders }: { orders: SupplyOrder[] }) {
       const found = orders.find(order => textOf(order) === textOf(wanted))
-      return found && askOrder(found.order_no, ({ order_no, mobile, address: place }) =>
-        (mobile === address.mobile && place === address.address ? { order_no, pay_price: wanted.pay_price } : undefined))
+      return found && {
+        endpoint: 'postSu_orderDetail',
+        fields: { order_no: found.order_no },
+        answer: ({ order_no, mobile, address: place }: SupplyOrderDetail) =>
+          (mobile === address.mobile && place === address.address ? { order_no, pay_price: wanted.pay_price } : undefined),
+      }
     },
   }
 }
 
 export const openGoods = ({ goods_id }: SupplyOrder) => jumpTo(withQuery('/supply/goods/goodsDetail', { goodsId: goods_id }))
-
-/** What users do with their orders: `act` takes the button that was tapped, `<OrderSteps :steps>` draws what it asks. */
-export function useSupplyActions<Order extends SupplyOrder>(orders: ShownOrders<Order>) {
-  const steps = useOrderSteps<Order>(orders, {
-    name: ({ order_no }) => ({ order_no }),
-    read: ({ order_no }) => askOrder(order_no, order => order as unknown as Partial<Order>),
-    payment: { ...supplyPayment, paid: { order_status: 2 } as Partial<Order> },
-  })
-
-  function act(action: SupplyAction, order: Order): unknown {
-    const { order_no, pay_price } = order
-    switch (action) {
-      case '取消订单': return steps.take(order, {
-        question: '确定要取消这笔订单吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postSu_cencelOrder', becomes: null,
-      })
-      case '立即付款': return steps.pay(order, { order_no, pay_price })
-      case '查看物流': return jumpTo(withQuery('/supply/order/logistics', { order_no }))
-      case '确认收货': return steps.take(order, {
-        question: '您确认您已经收到商品了吗?', confirmText: '确认收货', cancelText: '取消', endpoint: 'postSu_confirmOrder',
-        becomes: { order_status: 4 } as Partial<Order>,
-      })
-      case '再来一单': return openGoods(order)
-    }
-  }
-
-  return { steps, act }
-}

@@ -1,0 +1,32 @@
+import { describe, expect, it, vi } from 'vitest'
+import { orderKind } from './orderKind'
+
+vi.mock('@/api', () => ({}))
+vi.mock('@/stack/page', () => ({}))
+vi.mock('@/kits/payment/paymentRoad', () => ({}))
+
+interface Order { id: number; order_no: string; order_status: number; price: string }
+
+const kind = orderKind<Order>({
+  id: 'id',
+  states: { 1: { label: '待付款' }, 2: { label: '待发货' }, 6: { label: '已取消' } },
+  unpaid: 1, paid: 2, closed: [6],
+  list: { endpoint: 'postSu_orderList', tabs: { 全部: 0, 待付款: 1 }, rows: ({ orders }: { orders: Order[] }) => orders },
+  payment: { endpoint: 'postSu_handlePay', kind: 'supply', order: ({ order_no, price }) => ({ order_no, amount: price }) },
+})
+const orders = (...states: number[]) =>
+  ({ orders: states.map((order_status, index) => ({ id: index, order_no: `A${index}`, order_status, price: '9.90' })) }) as never
+
+describe('orders of one kind', () => {
+  it.each([['waits for its payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, false], ['is in a state that nobody knows', 9, false]])(
+    'tell whether one is paid that %s', (_, state, paid) => {
+      expect(kind.payment.isPaid({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
+    },
+  )
+
+  it('tell the newest by the numbers that they are paid under', () => {
+    const question = kind.payment.newest()
+    expect(question.fields).toEqual({ page: 1, page_size: 10, order_status: 0 })
+    expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', due: { order_no: 'A0', amount: '9.90' } }, { number: 'A1', due: false }])
+  })
+})

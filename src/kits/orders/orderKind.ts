@@ -1,0 +1,178 @@
+import { get, post, type CallOptions, type EndpointKey } from '@/api'
+import type { OrderButton } from '@/components/ButtonRow.vue'
+import { findRow } from '@/kits/lists/findRow'
+import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
+import { useOrderLists } from './orderLists'
+import { useOrderPage } from './orderPage'
+import { useOrderSteps, type OrderPayment, type OrderStep, type ShownOrders } from './orderSteps'
+import type { OrderStage } from './StatusHead.vue'
+
+interface OrderState<Order, Action extends string> {
+  label: string
+  /** On the order's own page: its picture, what it is called there if that differs, and a line about it. */
+  picture?: OrderStage['picture']
+  title?: string
+  hint?: string
+  /** There is more to come. */
+  open?: boolean
+  /** What can be done with it. */
+  buttons?: readonly OrderButton<Action>[] | ((order: Order) => readonly OrderButton<Action>[])
+  /** The tab where it stands, if that goes by another code than its own. */
+  tab?: Amount
+}
+
+interface Asked {
+  endpoint: EndpointKey
+  /** POST unless it says otherwise. */
+  method?: 'get'
+}
+
+interface OrderList<Order> extends Asked {
+  /** The tabs by their names, with what the list is asked for; the first holds all orders. Without them it is one list. */
+  tabs?: Record<string, Amount>
+  /** What the request calls the tab and the length of a page, and what it says besides. */
+  tabAs?: string
+  sizeAs?: string
+  fields?: object
+  rows: (data: never) => Order[]
+}
+
+interface OrderKind<Order, Action extends string, Detail> {
+  /** The field that names an order, and what requests call it if that differs. */
+  id: keyof Order & string
+  idAs?: string
+  /** The field that holds its state. */
+  status?: keyof Order & string
+  /** By their codes, as the backend sends them. */
+  states: Record<string | number, OrderState<Order, Action>>
+  /** The state that waits for the payment, the one after it, and those that nobody has paid for nor will: all others are paid. */
+  unpaid?: Amount
+  paid?: Amount
+  closed?: readonly Amount[]
+
+  list: OrderList<Order>
+  /** Asks for a single order. */
+  detail?: Asked & { read?: (data: never) => Detail }
+  /** What a button does: a request, a payment, or anything else. The `next` ones stand out. */
+  next?: readonly Action[]
+  actions?: Record<Action, OrderStep<Order> | 'pay' | ((order: Order) => unknown)>
+  payment?: Omit<OrderPayment<Order>, 'isPaid' | 'newest'> & {
+    /** What its pay request says. */
+    order: (order: Order) => PayOrder
+  }
+}
+
+/** What a page does in its own way. */
+interface OwnActions<Order, Action extends string> {
+  actions?: Partial<Record<Action, Partial<OrderStep<Order>>>>
+  payment?: Partial<OrderPayment<Order>>
+}
+
+/** One of the user's orders, and what its pay request says as long as it waits for that. */
+export interface KnownOrder {
+  number: string
+  due: PayOrder | false
+}
+
+const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder) => String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
+
+/**
+ * Everything that the checkout, the lists and the page of one kind of orders have to agree on, described once. Its pages draw:
+ *
+ *     const orders = supply.useLists()                  // <OrderLists :orders>, <OwnAndTeamOrders :own>
+ *     const order = supply.usePage()                    // <OrderPage :of="order" :stage="supply.stage(order.value)">
+ *     const { steps, act } = supply.useActions(orders)  // <ButtonRow :buttons="supply.buttons(row)" @act="act($event, row)" />
+ *     const road = usePaymentRoad({ ...supply.payment, result })
+ */
+export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order>(
+  kind: OrderKind<Order, Action, Detail>,
+) {
+  const { id, idAs = id, states, unpaid, closed = [], list, detail } = kind
+  const status = kind.status ?? 'order_status' as keyof Order & string
+  const tabs = Object.entries(list.tabs ?? { 全部: '' }).map(([name, state]) => ({ name, state }))
+  const [{ state: all }] = tabs as [typeof tabs[0]]
+
+  const ask = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
+    (method ? get : post)<never>(endpoint, fields, options)
+  const inTab = (state: Amount) => ({ ...list.fields, ...list.tabs && { [list.tabAs ?? status]: state } })
+  const page = (page: number, state = all) => ({ page, [list.sizeAs ?? 'page_size']: 10, ...inTab(state) })
+  const codeOf = (order?: Order) => String(order?.[status])
+  const stateOf = (order?: Order): OrderState<Order, Action> | undefined => states[codeOf(order)]
+  const name = (order: Order) => ({ [idAs]: order[id] })
+
+  const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
+  /** What has a state that nobody knows may have failed. */
+  const isPaid = (order?: Order) => Boolean(stateOf(order)) && !isUnpaid(order!) && !closed.map(String).includes(codeOf(order))
+
+  const detailOf = (order: Order): Question<Detail> =>
+    ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
+
+  const { order: payOrderOf, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
+  const payment = {
+    paid: { [status]: kind.paid } as Partial<Order>,
+    ...paying,
+    isPaid: (due: PayOrder) =>
+      findRow({ ...list, fields: inTab(all) }, (order: Order) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
+    /** The user's newest orders: one that wasn't there before is the one that was just made. */
+    newest: (): Question<KnownOrder[]> => ({
+      endpoint: list.endpoint,
+      method: list.method,
+      fields: page(1),
+      answer: (data: never) => list.rows(data).map(order => {
+        const due = payOrderOf(order)
+        return { number: numberOf(due), due: isUnpaid(order) && due }
+      }),
+    }),
+  }
+
+  return {
+    label: (order: Order) => stateOf(order)?.label ?? '',
+    hint: (order: Order) => stateOf(order)?.hint,
+    isOpen: (order: Order) => Boolean(stateOf(order)?.open),
+    isUnpaid,
+    buttons(order: Order) {
+      const { buttons = [] } = stateOf(order) ?? {}
+      return typeof buttons === 'function' ? buttons(order) : buttons
+    },
+    next: kind.next,
+    stage(order?: Order): OrderStage | undefined {
+      const { title, label, picture } = stateOf(order) ?? {}
+      return picture && { text: title ?? label!, picture }
+    },
+
+    /** How these orders are paid, for a payment road or a checkout; what follows a payment is the page's. */
+    payment,
+
+    useLists: ({ wait }: { wait?: number } = {}) => useOrderLists({
+      tabs,
+      request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
+      rows: ({ data }) => list.rows(data),
+      id: order => order[id],
+      belongs: (order, { state }) => state === all || String(stateOf(order)?.tab ?? order[status]) === String(state),
+      wait,
+    }),
+
+    /** The order that a page was opened for, by the number under `key` in its query. */
+    usePage: (key: string = idAs) =>
+      useOrderPage<never, Detail>(key, (number, options) => ask(detail!, { [idAs]: number }, options), detail!.read),
+
+    /**
+     * What users do with their orders: `act` takes the button that was tapped, `<OrderSteps :steps>` draws what it asks. A page
+     * may set its own steps and payments apart.
+     */
+    useActions<Shown extends Order>(orders: ShownOrders<Shown>, own: OwnActions<Shown, Action> = {}) {
+      const steps = useOrderSteps<Shown>(orders, {
+        name,
+        read: detail && (order => detailOf(order) as unknown as Question<Partial<Shown>>),
+        payment: kind.payment && { ...payment as unknown as OrderPayment<Shown>, ...own.payment },
+      })
+      function act(action: Action, order: Shown): unknown {
+        const step = kind.actions![action]
+        if (step === 'pay') return steps.pay(order, payOrderOf(order))
+        if (typeof step === 'function') return step(order)
+        return steps.take(order, { ...step as unknown as OrderStep<Shown>, ...own.actions?.[action] })
+      }
+      return { steps, act }
+    },
+  }
+}
