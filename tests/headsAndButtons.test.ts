@@ -65,16 +65,16 @@ test('an immersive title bar shows more once the page is scrolled, a plain one e
   })
   const plain = await open(custom, [head(1)])
   await plain.see('春日')
-  expect(await plain.page.locator('header button').count()).toBe(1)
+  expect(await plain.page.locator('[role=banner] button').count()).toBe(1)
 
   const client = await open(custom, [head(2)])
-  const ground = () => client.page.locator('header > div').evaluate(bar => getComputedStyle(bar).backgroundColor)
+  const ground = () => client.page.locator('[role=banner] > div').evaluate(bar => getComputedStyle(bar).backgroundColor)
   await expect.poll(ground).toBe('rgba(255, 255, 255, 0)')
   await client.gone('春日')
   await scroll(client, 61)
   await client.see('春日')
   expect(await ground()).toBe('rgb(17, 34, 51)')
-  expect(await client.page.locator('header button').count()).toBe(0)
+  expect(await client.page.locator('[role=banner] button').count()).toBe(0)
 })
 
 test.each([

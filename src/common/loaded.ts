@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { settled, type Call, type CallOptions } from '@/api'
+import { onPageShow, usePage } from '@/stack/page'
 import { reasonOf, showToast } from './feedback'
 import { onReconnect } from './reconnect'
 
@@ -49,4 +50,49 @@ export function useLoaded<Data, Value = Data>(
   onReconnect(() => loaded.failed && void loaded.load())
   onScopeDispose(() => void asked++)
   return loaded
+}
+
+/**
+ * Figures and the like that stand on a page beside its purpose, such as what the user holds. They are read each time the page
+ * shows, and where an answer gets lost again and again until one comes: nobody has to ask for them, and nobody is told.
+ *
+ * Until then they are unknown, which must look neither like 0 nor like none: `{{ credit.value ?? '--' }}`. `ask` returns nothing
+ * where there is nothing to know, such as for guests.
+ */
+export function useFigures<Data, Value = Data>(
+  ask: (options: CallOptions) => Call<Data> | undefined | false,
+  read: (data: Data) => Value | undefined = data => data as unknown as Value,
+) {
+  const page = usePage()
+  let asked = 0
+  let pause = 0
+  let next: ReturnType<typeof setTimeout> | undefined
+
+  const figures = shallowReactive({
+    value: undefined as Value | undefined,
+    /** The last answer was lost, or a refusal. */
+    failed: false,
+    async load() {
+      const question = ++asked
+      clearTimeout(next)
+      const call = ask({ warning: false })
+      if (!call) return void (figures.value = undefined)
+      const { reply } = await settled(call)
+      if (question !== asked) return
+      figures.failed = reply?.code !== 200
+      if (reply) pause = 0
+      if (reply?.code === 200) figures.value = read(reply.data)
+      if (reply) return
+      pause = Math.min(60_000, pause * 2 || 2000)
+      next = setTimeout(() => page.shown && void figures.load(), pause)
+    },
+  })
+
+  onPageShow(figures.load)
+  onReconnect(() => figures.failed && page.shown && void figures.load())
+  onScopeDispose(() => {
+    asked++
+    clearTimeout(next)
+  })
+  return figures
 }

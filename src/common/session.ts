@@ -16,14 +16,17 @@ export interface UserInfo {
   bind_alipay?: number | string
   bind_wechat?: number | string
   alipay_account?: string
-  /** Whether one is set. */
-  trading_password?: number | boolean | string
+  /** Any text, also the password's hash, says that one is set: see `hasTradingPassword`. */
+  trading_password?: number | boolean | string | null
   province?: string
   user_level?: { name: string; icon?: string }
   /** The membership of the creators' centre: 0 valid, 1 expired, 2 never bought. */
   check_expire?: number | string
   annual_card_expire_at?: string
 }
+
+export const hasTradingPassword = ({ trading_password }: Pick<UserInfo, 'trading_password'>) =>
+  Boolean(trading_password) && trading_password !== '0'
 
 export const userInfo = () => storage.get<UserInfo>('userInfo')
 

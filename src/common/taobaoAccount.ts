@@ -1,6 +1,6 @@
 import { post } from '@/api'
 import { taobao } from '@/phone/taobao'
-import { showToast } from './feedback'
+import { reasonOf, showToast } from './feedback'
 import { hasTaobaoSdk, openTB } from './openApp'
 
 /**
@@ -18,14 +18,14 @@ export async function taobaoEmpower(leaving?: () => void): Promise<boolean> {
 
 async function authoriseInTaobao(): Promise<boolean> {
   const asked = await post<{ oauthurl: string }>('postTk_IsOauth')
-  if (asked.code !== 200) return refused(asked.msg)
+  if (asked.code !== 200) return refused(reasonOf(asked))
   if ((await taobao.login())?.code !== 0) return refused('淘宝取消授权或授权失败')
   const answer = await taobao.taobaoOauth({ url: asked.data.oauthurl })
-  if (answer?.code === 1) return refused(answer.msg)
+  if (answer?.code === 1) return refused(answer.msg || undefined)
   const { state, code } = answer?.info ?? {}
   if (!state || !code) return refused('参数回调失败')
   const settled = await post('postTk_apiSdkBack', { state, code })
-  showToast(settled.msg)
+  showToast(reasonOf(settled))
   return settled.code === 200
 }
 

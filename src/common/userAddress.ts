@@ -18,5 +18,8 @@ export interface UserAddress {
 /** From the province down to the street, "" where there is none. */
 export const regionNames = ({ province, city, area, street }: UserAddress) => [province, city, area, street].map(level => level?.name ?? '')
 
-/** The whole of it in one line. */
-export const addressText = (address: UserAddress) => regionNames(address).join('') + address.address
+/** The whole of it in one line. What was picked on a map begins with the street that the region ends with. */
+export function addressText(address: UserAddress): string {
+  const [street = '', ...wider] = regionNames(address).reverse()
+  return wider.reverse().join('') + (address.address.startsWith(street) ? '' : street) + address.address
+}

@@ -11,10 +11,11 @@ export const loading = shallowRef<Notice>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** A toast says how something went: whatever was loading has ended. */
+/** A toast says how something went: whatever was loading has ended. One that says nothing leaves what was said before. */
 export function toast(text: string, { duration = 2000, mask = false } = {}) {
-  clearTimeout(timer)
   loading.value = undefined
+  if (!text) return
+  clearTimeout(timer)
   shownToast.value = { text, mask }
   timer = setTimeout(hideToast, duration)
 }

@@ -93,9 +93,10 @@ export function useAddressForm() {
     fillPasted({ name, mobile, address: detail, xzq }: PastedAddress, anew = false) {
       const old = anew ? { name: '', mobile: '', address: '' } : address
       Object.assign(address, { name: name || old.name, mobile: mobile?.[0] || old.mobile, address: detail || old.address })
-      if (!xzq?.code) return
-      Object.assign(address, { ...regionCodes(xzq.code), street: '' })
-      Object.assign(names, { provinceName: xzq.province, cityName: xzq.city, areaName: xzq.district, streetName: '' })
+      if (!xzq?.code && !anew) return
+      const { province = '', city = '', district = '', code = '' } = xzq ?? {}
+      Object.assign(address, { ...regionCodes(code), street: '' })
+      Object.assign(names, { provinceName: province, cityName: city, areaName: district, streetName: '' })
     },
 
     cityChange({ province, city, area }: RegionChoice) {
@@ -114,9 +115,8 @@ export function useAddressForm() {
       const found = await describePosition({ lng: place.longitude, lat: place.latitude }, { refused: '接口请求失败' })
       if (!found) return
       const { province, city, district, township, adcode, towncode } = found.addressComponent
-      const [, rest = ''] = found.formatted_address.split(province + city + district)
-      // The region names the street already.
-      const detail = rest.startsWith(township) ? rest.slice(township.length) : rest
+      // The town stays in it, though the region names it, too: what goes by courier names no street.
+      const [, detail = ''] = found.formatted_address.split(province + city + district)
       Object.assign(address, { ...regionCodes(adcode), street: towncode, address: detail })
       Object.assign(names, { provinceName: province, cityName: city, areaName: district, streetName: township })
     },

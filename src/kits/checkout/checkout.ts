@@ -18,6 +18,8 @@ interface CheckoutSettings<Quote, Wish extends object> {
   quote: (wish: Wish, address: UserAddress | null, options: CallOptions) => Call<Quote>
   /** Nobody can say what it costs before there is an address. */
   pricedByAddress?: boolean
+  /** It costs the same wherever it goes: the price doesn't wait for an address. */
+  pricedAnywhere?: boolean
   /** Off for what isn't sent anywhere; some quotes tell. */
   ships?: false | ((quote?: Quote) => boolean)
   /** Why the quoted goods can't be ordered, if they can't. */
@@ -96,15 +98,21 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   /** Finds out where the order goes, and what it costs there. */
   async function load() {
     order.asking = true
-    if (settings.ships !== false) {
-      order.address = pickedAddress() ?? order.address
+    if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost())
+    else if (settings.ships !== false) {
       finding++
-      const address = await checkoutAddress()
+      const found = await findAddress()
       finding--
-      if (address === undefined) return lost()
-      order.address = address
+      if (!found) return lost()
     }
     await getQuote(refused)
+  }
+
+  async function findAddress(): Promise<boolean> {
+    order.address = pickedAddress() ?? order.address
+    const address = await checkoutAddress()
+    if (address !== undefined) order.address = address
+    return address !== undefined
   }
 
   function lost() {
@@ -149,7 +157,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   function pay(make: (quote: Quote, address: UserAddress) => NewOrder | string) {
     const { quote, address } = order
     if (settings.missing) return
-    if (order.failed) return void load()
+    if (order.failed || order.ships && address === undefined) return void load()
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
     else road.placeOrder(wanted)

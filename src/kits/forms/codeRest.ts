@@ -14,7 +14,7 @@ export function useCodeRest(tick = 1000) {
       const start = Date.now()
       rest.left = 60
       timer = setInterval(() => {
-        rest.left = Math.max(0, 59 - Math.round((Date.now() - start) / tick))
+        rest.left = Math.max(0, 60 - Math.round((Date.now() - start) / tick))
         if (!rest.left) clearInterval(timer)
       }, tick)
     },

@@ -165,9 +165,10 @@ export function useOptions<Sku extends object = MallSku>(
 
     /**
      * Lets the user choose, and hands what they have chosen to `then`. Who taps before the SKUs are there waits for
-     * them; where their reply was lost, they are asked for again. `guests` needn't be logged in yet.
+     * them; where their reply was lost, they are asked for again. `guests` needn't be logged in yet, or not
+     * before they confirm what they have looked at.
      */
-    async choose(then: (sku: Sku) => void, { button = '确定', guests = false } = {}) {
+    async choose(then: (sku: Sku) => void, { button = '确定', guests = false as boolean | 'look' } = {}) {
       if (!guests && !isLogin()) return askForLogin()
       if (!skus.value) {
         showLoad()
@@ -175,7 +176,7 @@ export function useOptions<Sku extends object = MallSku>(
         hideLoad()
         if (!skus.value) return showToast(skus.reason || '网络状态不好~')
       }
-      take = then
+      take = sku => (guests === 'look' && !isLogin() ? askForLogin() : then(sku))
       options.button = button
       if (offered()) options.shown = true
       else if (entries.value.length === 1) take(entries.value[0]!.sku)

@@ -65,6 +65,9 @@ export type ShownList<Row = unknown> =
 /** Some refusals reach their caller; they say nothing about the end of a list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
 
+/** How some services tell an empty list. */
+const isNothing = (reply: unknown) => (reply as { data?: unknown } | null)?.data === null
+
 const unanswered = Symbol('unanswered')
 
 /**
@@ -130,12 +133,12 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   }
 
   function take(page: number, reply: Reply) {
-    const rows = options.rows(reply) ?? []
+    const rows = isNothing(reply) ? [] : options.rows(reply) ?? []
     const known = page === 1 ? [] : list.rows
     const names = id && new Set(known.map(id))
     arrived = page
     list.rows = [...known, ...(names ? rows.filter(row => !names.has(id(row))) : rows)]
-    list.loadStatus = (options.isEnd ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
+    list.loadStatus = (options.isEnd && !isNothing(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
   }
 
   const list = shallowReactive({

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { get, insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
 import { onGlobalEvent } from '@/common/events'
-import { ask, showLoad, showToast } from '@/common/feedback'
+import { ask, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
 import { useWriteLock, type Question } from '@/common/writeLock'
 import type { PayResult } from '@/kits/payment/payment'
@@ -139,8 +139,9 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     const call = lock.send(() => (method ? get : post)<Answer>(endpoint, { ...name(order), ...fields }))
     showLoad()
     let taken = false
-    void call?.then(({ code, msg, data }) => {
-      showToast(msg)
+    void call?.then(reply => {
+      showToast(reasonOf(reply))
+      const { code, data } = reply
       if (code !== 200) return
       taken = true
       unread.delete(nameOf(order))

@@ -12,13 +12,13 @@ import { modes, type ParcelForm } from './parcel'
 
 const orders = '/express/order/index'
 
-/** What a parcel comes to, and the way from there to its paid order. */
+/** What a parcel comes to (within a city nothing is taken off), and the way from there to its paid order. */
 export function useCourierOrder(form: ParcelForm) {
   const deduction = useDeduction(
-    () => form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', '积分不足')
+    () => !form.sameCity && form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', '积分不足')
   watch(() => form.quote, () => void (deduction.wanted = false))
 
-  const offer = computed(() => form.quote && offerOf(form.quote))
+  const offer = computed(() => (form.quote && !form.sameCity ? offerOf(form.quote) : undefined))
   const discount = computed(() => offer.value?.amount ?? 0)
   const totalPrice = computed(() => (form.quote ? lessOff(form.quote.price, discount.value, deduction.price) : 0))
 
@@ -55,12 +55,13 @@ export function useCourierOrder(form: ParcelForm) {
   function place() {
     const { parcel } = form
     const quote = form.quote!
+    const { coupon_price = 1, point_price = 0 }: Partial<typeof quote> = form.sameCity ? {} : quote
     const [from, to] = [parcel.addressSend!, parcel.addressPut!]
     road.placeOrder({
       endpoint: 'postEx_create',
       fields: {
         express_type: modes[parcel.current]!.express_type, price: totalPrice.value, ...form.orderFields(quote),
-        use_coupon: deduction.on ? 1 : 0, coupon_price: quote.coupon_price ?? 1, point_price: quote.point_price ?? 0,
+        use_coupon: deduction.on ? 1 : 0, coupon_price, point_price,
         company_discount: discount.value,
       },
       order: ({ order_sn, price }: { order_sn: string; price: string }) => ({ order_sn, pay_price: price }),
