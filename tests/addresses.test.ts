@@ -80,7 +80,7 @@ test('a new address is filled from a pasted text, from the regions and from a ma
   }))
   await client.tap('定位')
   await expect.poll(() => region(client)).toBe('上海市黄浦区南京东路街道')
-  expect(await field(client, '详细地址').inputValue()).toBe('人民大道 200 号')
+  expect(await field(client, '详细地址').inputValue()).toBe('南京东路街道人民大道 200 号')
 
   await field(client, '粘贴地址').fill('浙江省杭州市西湖区文三路188号3幢602室')
   await client.tap('自动识别')

@@ -146,6 +146,16 @@ test('counters stay apart, however large their numbers', async () => {
   expect(Math.min(...gaps)).toBeGreaterThan(2)
 })
 
+test('counters that got lost are unknown, not 0, and come by themselves', async () => {
+  const client = await open(mine, [{
+    key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points' }] } },
+  }], { prepare: ({ on }) => void on('getDataButtonGroupData').lose() })
+  await client.see('--')
+  expect(await client.find('0').count()).toBe(0)
+  client.backend.on('getDataButtonGroupData').normal()
+  await client.see('2680')
+})
+
 test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },

@@ -15,6 +15,13 @@ it('keeps whom parcels go to, also from a pasted text and with a fixed line', as
   await expect.poll(() => field('姓名').inputValue()).toBe('王五')
   expect(await field('联系方式').inputValue()).toBe('')
 
+  // Nor does a region.
+  client.backend.on('postAd_geoCode').refuse({ code: 200, msg: '', data: [{ name: '赵六', address: '人民路1号' }] }, 1)
+  await client.tap('自动识别')
+  await client.see('请选择省市区')
+  await client.tap('自动识别')
+  await client.see('江苏省苏州市姑苏区')
+
   for (const number of ['12812345678', '+8613812345678', '0512 1234567']) {
     await field('联系方式').fill(number)
     await client.tap('确定')
@@ -29,4 +36,20 @@ it('keeps whom parcels go to, also from a pasted text and with a fixed line', as
   expect((await client.calls('clipboard')).at(-1)?.args).toEqual(['姓名:王五;手机号:0512-1234567;地址:江苏省苏州市姑苏区平江路66号'])
   await client.tap(/平江路/)
   await client.see('编辑地址')
+
+  // Couriers are told no street: it stays in the rest, and still shows once.
+  await client.page.evaluate(() => Object.assign(window.phone.answers, {
+    'permissions.request': 1, 'location.pick': { name: '', address: '', latitude: 30.27, longitude: 120.15 },
+  }))
+  await client.tap('定位')
+  await expect.poll(() => field('详细地址').inputValue()).not.toContain('平江路')
+  const detail = await field('详细地址').inputValue()
+  await client.tap('确定')
+  await client.arrive('/express/address/index')
+  const [{ street }] = client.backend.sent('postAd_edit').map(({ params }) => params) as [{ street: string }]
+  expect(street).toBeTruthy()
+  const town = /^.+?(?:街道|镇|乡)/.exec(detail)![0]
+  const row = () => client.page.locator('.where').filter({ visible: true }).innerText()
+  await expect.poll(row).toContain(detail)
+  expect((await row()).split(town)).toHaveLength(2)
 })

@@ -134,6 +134,23 @@ describe('through the shop\'s own channel', () => {
     expect(client.orders()).toMatchObject([{ order_type: 4, order_status: 1, pay_price: 8_00 }])
   })
 
+  it('claims nothing about an account that it can\'t read', async () => {
+    const client = await open(counter(1), {
+      prepare: ({ on }) => (['getUs_accountSecurity', 'postUs_payList'] as const).forEach(key => on(key).lose()),
+    })
+    await client.see('余额（¥--）')
+    await client.type('12.5')
+    await client.tap(/^\s*余额/)
+    expect(await client.page.getByRole('radio', { name: '余额' }).getAttribute('aria-checked')).toBe('true')
+    await client.tap('立即付款')
+    expect(await client.toast()).toBe('网络状态不好~')
+    client.backend.normalAll()
+    await client.tap('立即付款')
+    await enterPassword(client)
+    await client.arrive('/o2o/onpay/paySuccess?amount=12.5')
+    expect(client.paid()).toEqual([[3, 12_50, 0]])
+  })
+
   it('offers a password to who has none, and goes on once it is set', async () => {
     const client = await open(counter(1), { prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
     await client.tap('支付宝')

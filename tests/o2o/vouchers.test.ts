@@ -118,6 +118,25 @@ it('sends what is delivered or served at home where and when the buyer wants it'
   expect(order!.bought!.appointment_time).toMatch(/^\d{4}-\d\d-\d\d 9:0$/)
 })
 
+it('stays with an order that the balance won\'t pay', async () => {
+  const client = await open({ at: '/pages/mine/mine' })
+  const goods = client.selling(({ delivery_type }) => delivery_type === 1)
+  await client.checkout(goods.id)
+  await client.tap('确定支付')
+  await client.see('请选择支付方式')
+  const [order] = client.town.orders
+  const page = `/o2o/order/detail?order_no=${order!.order_no}`
+  await client.go(page)
+  await client.tap('立即付款')
+  client.backend.on('postOt_payOrder').refuse({ code: 200, msg: '余额已冻结', data: false }, 1)
+  await payFromBalance(client)
+  expect(await client.toast()).toBe('余额已冻结')
+  await client.tap('立即付款')
+  await payFromBalance(client)
+  await client.arrive('/o2o/order/order')
+  expect(client.paid()).toHaveLength(1)
+})
+
 describe('nobody orders or pays twice', () => {
   it('though the order\'s answer is lost, and the mini program doesn\'t report back', async () => {
     const client = await open({

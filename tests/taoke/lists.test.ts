@@ -143,9 +143,13 @@ it('shows a category\'s own posts at first, then those of what is chosen', async
   await page.getByRole('tab', { name: '新手必发' }).tap()
   await client.see('晚安')
   await expect.poll(asked).toEqual(['1,11,1', '301,13,1'])
+  const post = page.locator('article').first()
+  await page.locator('.page-scroller').last().evaluate(scroller => scroller.scrollBy(0, 900))
   await page.getByRole('tab', { name: '宣传素材' }).tap()
   await expect.poll(() => asked().at(-1)).toBe('2,12,1')
   await client.gone('晚安')
+  // Whoever had read far down begins the new list at its first post.
+  await expect.poll(async () => (await post.boundingBox())!.y).toBeGreaterThan(100)
   const priced = posts.filter(({ cid }) => cid === 2).find(({ type }) => type === 3)!
   await page.locator('li button').filter({ hasText: priced.images[0]!.price }).first().tap()
   await client.arrive(/^\/taoke\/goods\/index\?goodsId=\d+&type=\d$/)

@@ -53,6 +53,14 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, loadStatus: 'nomore' })
   })
 
+  it('is empty where the backend has nothing to say', async () => {
+    const { open, send } = calls()
+    const list = usePagedList({ request: page => send<{ data: { list: number[] } }>({ page }), rows: ({ data }) => data.list })
+    void list.reload()
+    await open[0]!.answer({ code: 200, data: null })
+    expect(list).toMatchObject({ rows: [], failed: false, loadStatus: 'nomore' })
+  })
+
   it('takes a refusal for a failure, not for the end', async () => {
     const { open, list } = setUp()
     void list.reload()

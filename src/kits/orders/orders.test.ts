@@ -30,7 +30,7 @@ vi.mock('@/stack/page', () => ({
   usePage: () => ({ shown: true }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
-vi.mock('@/common/feedback', () => ({ ask, showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
 vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn(), globalEvents: { emit: vi.fn() } }))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))
