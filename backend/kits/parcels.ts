@@ -1,14 +1,16 @@
 import { hour } from '../times'
 
-/** A shipment number that stays the same. */
-export const parcelNumber = (shipped_at: number, id: number) => `SF${String(shipped_at).slice(-10)}${id}`
+export const usualCarrier = '顺丰速运'
+
+/** A shipment number that stays the same; each carrier's begin in its own way. */
+export const parcelNumber = (shipped_at: number, id: number, prefix = 'SF') => `${prefix}${String(shipped_at).slice(-10)}${id}`
 
 /** Where a parcel has got to by now, the newest first; places are those on its way. */
 export function trail(
-  { shipped_at, received_at }: { shipped_at?: number; received_at?: number }, from: string, to: string,
+  { shipped_at, received_at }: { shipped_at?: number; received_at?: number }, from: string, to: string, carrier = usualCarrier,
 ): { context: string; time: number }[] {
   const journey: [hours: number, context: string][] = [
-    [0, `【${from}】顺丰速运已收取快件`],
+    [0, `【${from}】${carrier}已收取快件`],
     [3, `【${from}】快件到达${from}转运中心，正在分拣`],
     [9, `快件离开${from}转运中心，发往${to}`],
     [22, `【${to}】快件到达${to}营业点`],
@@ -18,6 +20,6 @@ export function trail(
   const end = received_at ?? Date.now()
   return [
     ...events.filter(({ time }) => time <= end),
-    ...received_at ? [{ context: `【${to}】快件已签收，感谢使用顺丰速运`, time: received_at }] : [],
+    ...received_at ? [{ context: `【${to}】快件已签收，感谢使用${carrier}`, time: received_at }] : [],
   ].reverse()
 }

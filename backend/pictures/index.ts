@@ -9,7 +9,7 @@ import { drawEstate } from './estate'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
 import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
-import { drawLogo } from './logo'
+import { drawLogo, marketplaceTones } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
 import { drawPack } from './pack'
 import { opening } from './opening'
@@ -23,7 +23,7 @@ import { drawTile } from './tile'
 import { anyColour, tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { anyColour, iconNames, mapTiles, sharedPictureNames }
+export { anyColour, iconNames, mapTiles, marketplaceTones, sharedPictureNames }
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
 /** Each gives the address under which `drawPicture` draws the picture. Goods may come in a colour, by its name: "雾蓝". */

@@ -1,4 +1,4 @@
-import { coloursOf } from './banner'
+import { coloursOf, type Tone } from './banner'
 import { bold, centred, disc, numberOf, path, Pen, rect, text } from './paint'
 
 /** Shops sign with the two characters that say most: the first of a Chinese name, the initials of another. */
@@ -8,9 +8,12 @@ function markOf(name: string): string {
   return [...name.replace(/[^\p{L}\p{N}]/gu, '')].slice(0, 2).join('') || '店'
 }
 
+/** Marketplaces are known by their colours. */
+export const marketplaceTones: Record<string, Tone> = { 淘宝: 'orange', 京东: 'red', 拼多多: 'pink', 唯品会: 'purple', 苏宁易购: 'gold' }
+
 export function drawLogo(name: string): string {
   const pen = new Pen()
-  const [deep, soft] = coloursOf(undefined, name)
+  const [deep, soft] = coloursOf(marketplaceTones[name], name)
   const mark = markOf(name)
   const shapes = [
     path('M0 240C60 150 150 260 240 130v110z', '#ffffff', 'opacity=".16"'), disc(190, 40, 84, '#ffffff', 'opacity=".16"'),

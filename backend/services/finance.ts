@@ -33,18 +33,16 @@ export const finance: Service = {
 
   member: {
     postUs_UserCreditTwo({ books, user }) {
-      const total = (account: Account, type: number, sign: 1 | -1) => yuan(books.entries
-        .filter(entry => entry.no === user.no && entry.account === account && entry.type === type)
-        .reduce((sum, { amount }) => sum + Math.max(0, amount * sign), 0))
+      const total = (account: Account, type: number) => yuan(totalOf(books, user, account, type))
       return {
         credit1: points(user.credit1),
         credit2: yuan(user.credit2),
         credit3: yuan(user.credit3),
-        recharge_total: total('credit2', 1, 1),
-        consume_total: total('credit2', 4, -1),
-        transfer_total: total('credit2', 2, -1),
-        withdrawal_total: total('credit2', 3, -1),
-        commission_total: total('credit3', 6, 1),
+        recharge_total: total('credit2', 1),
+        consume_total: total('credit2', 4),
+        transfer_total: total('credit2', 2),
+        withdrawal_total: total('credit2', 3),
+        commission_total: yuan(earnedBy(books, user)),
       }
     },
 
@@ -78,9 +76,8 @@ export const finance: Service = {
     postReco_getEstimated({ books, params, user }) {
       const account = params.choice('type', ['credit1', 'credit3'])
       const own = books.finance.estimates.filter(each => each.user === user.no && each.account === account)
-      const due = own.filter(({ status }) => status < 3).reduce((sum, each) => sum + each.amount, 0)
       return {
-        total_money: inUnitsOf(account, due),
+        total_money: inUnitsOf(account, dueTo(books, user, account)),
         list: params.pageOf(own, 20).map(({ id, desc, at, amount }) =>
           ({ id, desc, time_at: timeText(at), price: inUnitsOf(account, amount) })),
       }
@@ -130,6 +127,24 @@ export const finance: Service = {
     postIn_pointTransfer: call => transfer(call, 'credit1', 'integral_transfer_status', '积分转赠'),
   },
 }
+
+/** All that entries of one type have brought or, where they take something, taken. */
+export function totalOf(books: Books, user: User, account: Account, type: number): number {
+  const sign = [2, 3, 4].includes(type) ? -1 : 1
+  return books.entries
+    .filter(entry => entry.no === user.no && entry.account === account && entry.type === type)
+    .reduce((sum, { amount }) => sum + Math.max(0, amount * sign), 0)
+}
+
+/** All the commission that somebody ever had: the books don't reach back to its beginning. */
+export const earnedBy = (books: Books, user: User): number => books.entries
+  .filter(({ no, account, type }) => no === user.no && account === 'credit3' && type !== 6)
+  .reduce((rest, { amount }) => rest - amount, user.credit3)
+
+/** What is still to be settled. */
+export const dueTo = (books: Books, user: User, account: Account): number => books.finance.estimates
+  .filter(each => each.user === user.no && each.account === account && each.status < 3)
+  .reduce((sum, { amount }) => sum + amount, 0)
 
 const inUnitsOf = (account: Account, amount: number) => (account === 'credit1' ? points : yuan)(amount)
 

@@ -37,8 +37,8 @@ it('are sold from the level to the receipt, to the address that was picked last'
   await client.gone('会员升级')
   await client.tap(gift.title)
   await client.tap('立即获取权益')
-  await client.tap('雾蓝')
-  await client.see('己选: 雾蓝')
+  await client.tap('M')
+  await client.see('己选: M')
   await client.tap('确定')
   await client.arrive(/confirmOrder/)
   await client.page.getByPlaceholder('请输入备注信息').fill('放前台')
@@ -50,7 +50,7 @@ it('are sold from the level to the receipt, to the address that was picked last'
   await payFromBalance(client)
   await client.arrive(`/member/order/orderResult?type=1&amount=${(price / 100).toFixed(2)}`)
   const [order] = client.bought()
-  expect(order).toMatchObject({ remarks: '放前台', address: { address: '平江路 66 号' }, sku: { id: 30304 } })
+  expect(order).toMatchObject({ remarks: '放前台', address: { address: '平江路 66 号' }, sku: { id: 30302 } })
   expect(client.paid()).toEqual([[order!.trade_id, 3, price]])
   expect([user.credit2, user.user_level.name]).toEqual([balance - price, '金牌会员'])
 
@@ -135,7 +135,7 @@ it('sold out, they aren\'t ordered, and a level that names numbers lists them fi
     at: '/member/goodsDetail/index?goodsId=307', prepare: ({ books }) => void (memberBooks(books).gifts[6]!.skus[2]!.stock = 0),
   })
   await client.tap('立即获取权益')
-  expect(await client.page.locator('.options li').allInnerTexts()).toEqual(['1', '2', '典藏'])
+  expect(await client.page.locator('.options li').allInnerTexts()).toEqual(['2019', '2021', '典藏'])
   await client.tap('典藏')
   await client.see('库存 0')
   await client.tap('确定')

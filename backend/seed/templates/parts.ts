@@ -1,4 +1,4 @@
-import { bannerPicture, iconPicture, tilePicture, type Banner } from '../../pictures'
+import { bannerPicture, iconPicture, marketplaceTones, tilePicture, type Banner } from '../../pictures'
 import { webPage } from '../../server/webPage'
 
 /** A page laid out by the operator. `data` stands here as a record and travels as JSON text. */
@@ -57,7 +57,7 @@ export function buttons(rows: number, columns: number, list: Button[], style: Se
   return {
     content: {
       content_arr: list.map(({ text, icon, link, mark }) => ({
-        text, link, image: { url: iconPicture(icon) }, show: { key: 1 },
+        text, link, image: { url: iconPicture(icon, marketplaceTones[text]) }, show: { key: 1 },
         mark: mark ? { key: 2, text: mark, text_color: '#ffffff', bg_color: '#f03a17' } : { key: 1 },
       })),
     },

@@ -1,5 +1,6 @@
 import { yuan } from '../../money'
 import type { Service } from '../../server/call'
+import { dueTo, earnedBy, totalOf } from '../../services/finance'
 import { seedPlatforms } from './seed'
 
 /** A steady figure for each platform, period and purpose. */
@@ -12,15 +13,11 @@ export const report: Service = {
   member: {
     postHe_addonsList: () => seedPlatforms(),
 
-    postHe_financialCredit({ books, user }) {
-      const sum = (wanted: (amount: number, name: string) => boolean) => books.entries
-        .filter(({ no, account, amount, name }) => no === user.no && account === 'credit3' && wanted(amount, name))
-        .reduce((total, { amount }) => total + Math.abs(amount), 0)
-      return {
-        withdrawable_commission: yuan(user.credit3), total_commission: yuan(sum(amount => amount > 0)),
-        withdrawn_commission: yuan(sum((amount, name) => amount < 0 && name.includes('提现'))), unsettled_commission: yuan(118_60),
-      }
-    },
+    postHe_financialCredit: ({ books, user }) => ({
+      withdrawable_commission: yuan(user.credit3),
+      total_commission: yuan(earnedBy(books, user)), withdrawn_commission: yuan(totalOf(books, user, 'credit3', 3)),
+      unsettled_commission: yuan(dueTo(books, user, 'credit3')),
+    }),
 
     postHe_financialIndex({ params }) {
       const period = params.choice('time', [1, 2, 3, 4])

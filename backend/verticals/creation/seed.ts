@@ -1,5 +1,5 @@
 import { filmAddress } from '../../film'
-import { goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
+import { bannerPicture, logoPicture, type GoodsKind } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 
@@ -92,13 +92,15 @@ export const seedCards = (): Card[] => [
   { id: 3, title: '月卡', price: 39_90, original_price: 59_00, days: 30, recommend: 0 },
 ]
 
+const tones = ['orange', 'green', 'blue', 'purple', 'gold', 'pink'] as const
 const scenes = ['上身实拍', '开箱体验', '细节特写', '使用一周后的感受', '送礼推荐', '三种搭配']
 
 export const seedVideos = (): Video[] => Array.from({ length: 34 }, (_, index) => {
   const [name, kind] = wares[index % wares.length]!
+  const scene = scenes[Math.floor(index / wares.length) % scenes.length]!
   return {
-    id: 500 - index, title: `${name}｜${scenes[Math.floor(index / wares.length) % scenes.length]}`,
-    v_url: filmAddress(`promotion-${index}`), v_img: goodsPicture(kind, index), v_d: 12 + (index * 7) % 40, v_w: 640, v_h: 360,
+    id: 500 - index, title: `${name}｜${scene}`, v_url: filmAddress(`promotion-${index}`),
+    v_img: bannerPicture({ title: scene, subtitle: name.split(' ')[0], kind, tone: tones[index % tones.length], width: 640, height: 360 }), v_d: 12 + (index * 7) % 40, v_w: 640, v_h: 360,
     p_time: Date.now() - (index * 0.7 + 0.2) * day, skus: `${100_028_374_650 + index * 371},${100_031_902_118 + index * 193}`,
   }
 })

@@ -21,7 +21,7 @@ expectPayments('express', (books, number) => {
     orders: [order], name: '寄快递', money: order.pay_price, points: order.point_price, waits: order.order_status === 0,
     paid(pay_type) {
       const pay_time = Date.now()
-      const way_bill = parcelNumber(pay_time, expressBooks(books).orders.indexOf(order))
+      const way_bill = parcelNumber(pay_time, expressBooks(books).orders.indexOf(order), order.channel.prefix)
       Object.assign(order, { order_status: 1, status_code: 1, pay_type, pay_time, way_bill })
     },
   }
@@ -68,9 +68,9 @@ export const orders: Service = {
     },
 
     postEx_queryTrance(call) {
-      const { pay_time, received_at, status_code, sender, receiver } = ownOrder(call, expressBooks(call.books).orders, 'order_sn')
+      const { pay_time, received_at, status_code, sender, receiver, channel } = ownOrder(call, expressBooks(call.books).orders, 'order_sn')
       if (status_code !== 2) return []
-      return trail({ shipped_at: pay_time! + hour, received_at }, sender.city, receiver.city)
+      return trail({ shipped_at: pay_time! + hour, received_at }, sender.city, receiver.city, channel.name)
         .map(({ context, time }) => `${timeText(time)} ${context}`)
     },
 

@@ -10,6 +10,8 @@ export interface Channel {
   id: number
   name: string
   logo: string
+  /** How the numbers of its parcels begin. */
+  prefix?: string
   /** Delivers within one city, for one price whatever the weight. */
   sameCity?: true
   /** The first kilogram, and each further one. */
@@ -87,7 +89,7 @@ export interface CourierOrder {
 /** "name|first kilogram|each further one|off the first parcel|off each of the first few|how many|subhead|label", in yuan */
 const carriers = [
   '北辰快递|9.5|2|3|0|0|今日可上门取件|省心之选',
-  '青鸟速递|8.8|1.8|0|2|3|预计次日送达|价格最低',
+  '青鸟速递|8.8|1.8|0|2|3|预计次日送达|',
   '云驰快运|12.6|1.5|0|0|0|大件更划算|',
   '山海物流|11|2.2|0|0|0||',
   '鸿雁特快|18|5|0|0|0|航空件，最快当日达|时效最快',
@@ -100,7 +102,7 @@ export function seedChannels(): Channel[] {
   const wide = carriers.map((line, at): Channel => {
     const [name = '', first, more, firstOff, eachOff, eachOffNumber, subhead = '', label = ''] = line.split('|')
     return {
-      id: 11 + at, name, logo: logoPicture(name), first: cents(first), more: cents(more), insures: name !== '山海物流',
+      id: 11 + at, name, prefix: ['BC', 'QN', 'YC', 'SH', 'HY'][at], logo: logoPicture(name), first: cents(first), more: cents(more), insures: name !== '山海物流',
       firstOff: cents(firstOff), eachOff: cents(eachOff), eachOffNumber: Number(eachOffNumber), subhead, label,
     }
   })
@@ -150,7 +152,7 @@ export function seedOrders(channels: readonly Channel[], [home, , parents]: read
     const [sender, receiver] = at % 3 ? [home!, parents!] : [parents!, home!]
     return {
       order_sn: `KD${created_at}${at}`, user, express_type: channel.name === '云驰快运' ? 2 : 0, refund_status: 0, out_trade_status: 0, out_trade_msg: '',
-      ...fates[fate], channel, way_bill: paid && fate !== 'refused' ? parcelNumber(created_at, at) : '',
+      ...fates[fate], channel, way_bill: paid && fate !== 'refused' ? parcelNumber(created_at, at, channel.prefix) : '',
       sender: party(sender), receiver: party(receiver), package_name: Object.values(seedCategories())[at % 7]!, package_weight,
       insured: 0, premium: 0, freight, company_discount: 0, coupon_price: 0, point_price: 0, pay_price: freight,
       remark: at % 4 ? '' : '请带上文件袋', pickup_time: '', created_at,

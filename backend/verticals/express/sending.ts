@@ -104,8 +104,10 @@ function quoteOf({ books, user }: MemberCall, channel: Channel, { weight, insure
 function quotes(call: MemberCall, sameCity: boolean) {
   const parcel = readParcel(call.params)
   const rows = expressBooks(call.books).channels.filter(each => Boolean(each.sameCity) === sameCity)
-  return rows.map(channel => {
-    const quote = quoteOf(call, channel, parcel)
+  const quoted = rows.map(channel => ({ channel, quote: quoteOf(call, channel, parcel) }))
+  const least = Math.min(...quoted.map(({ quote }) => quote.price - quote.discount))
+  return quoted.map(({ channel, quote }) => {
+    const isCheapest = !sameCity && quote.price - quote.discount === least
     return {
       channel_id: channel.id, channel_name: channel.name, logo: channel.logo, way_bill: '', allow_insured: channel.insures ? 1 : 0,
       price: yuan(quote.price), purchase_price: yuan(quote.purchase), official_price: yuan(quote.official),
@@ -113,7 +115,8 @@ function quotes(call: MemberCall, sameCity: boolean) {
       point_price: points(quote.coupon * 100), coupon_price: yuan(quote.coupon),
       company_new_user_discount: yuan(quote.firstOff), company_order_discount: yuan(quote.eachOff),
       company_order_num: channel.eachOffNumber,
-      company_end_time: seconds(Date.now()) + 30 * 86_400, company_subhead: channel.subhead, company_label: channel.label,
+      company_end_time: seconds(Date.now()) + 30 * 86_400, company_subhead: channel.subhead,
+      company_label: isCheapest ? '价格最低' : channel.label,
     }
   })
 }
