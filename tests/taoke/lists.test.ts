@@ -140,6 +140,11 @@ it('shows a category\'s own posts at first, then those of what is chosen', async
   const [first] = posts.filter(({ cid }) => cid === 1)
   await page.getByText('下载素材').first().tap()
   await expect.poll(async () => (await client.calls('album')).length).toBe(first!.images.length)
+  await page.getByLabel('图片1').first().tap()
+  const viewer = page.locator('.van-image-preview')
+  await expect.poll(() => viewer.boundingBox()).toEqual({ x: 0, y: 0, ...page.viewportSize() }) // Not just its post.
+  await viewer.tap()
+  await viewer.waitFor({ state: 'hidden' })
   await page.getByRole('tab', { name: '新手必发' }).tap()
   await client.see('晚安')
   await expect.poll(asked).toEqual(['1,11,1', '301,13,1'])
