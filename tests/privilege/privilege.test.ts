@@ -49,12 +49,12 @@ it('tops up a phone that two codes prove, with points for a part, and delivers',
   await client.see('充值中')
   const [order] = client.bought()
   expect(client.backend.sent('postPr_create').at(-1)!.params).toMatchObject({ code: '1357', sms_order_sn: 'DX1', use_coupon: 1 })
-  expect(client.paid()).toEqual([[order!.order_id, 3, price, face.coupon_price * 100]])
+  expect(client.paid()).toEqual([[order!.order_no, 3, price, face.coupon_price * 100]])
   expect([user.credit1, user.credit2]).toEqual([points - face.coupon_price * 100, balance - price])
 
   own.pace = 0
   await openTab(client, '已完成')
-  expect(await shownTab(client).locator('article').first().innerText()).toContain(order!.order_id)
+  expect(await shownTab(client).locator('article').first().innerText()).toContain(order!.order_no)
   await shownTab(client).getByText('再来一单').first().tap()
   await client.arrive('/privilege/goods/goodsCard?id=13')
 })
@@ -70,7 +70,7 @@ it('keeps its price where points take nothing off, and makes one order though it
   await payFromBalance(client)
   await client.arrive(orders)
   expect(client.bought().map(({ account, order_status }) => [account, order_status])).toEqual([['xiaoman', 5]])
-  expect(client.paid()).toEqual([[client.bought()[0]!.order_id, 3, face.real_price, 0]])
+  expect(client.paid()).toEqual([[client.bought()[0]!.order_no, 3, face.real_price, 0]])
   expect(client.backend.sent('postPr_create')[0]!.params).toMatchObject({ use_coupon: 1, coupon_price: '' })
 })
 
@@ -84,22 +84,22 @@ it('leaves what is given up to the list, where it is cancelled, and the next tap
   }
   await buyAndGiveUp()
   const [first] = client.bought()
-  await client.see(first!.order_id)
+  await client.see(first!.order_no)
   await shownTab(client).getByText('取消订单').first().tap()
   await client.tap('确定')
   expect(await client.toast()).toBe('操作成功')
-  await client.gone(first!.order_id)
+  await client.gone(first!.order_no)
   expect(client.bought()).toEqual([])
   await client.back()
   await client.arrive(/goodsCard/)
   await buyAndGiveUp()
   const [second] = client.bought()
-  await client.see(second!.order_id)
+  await client.see(second!.order_no)
   await shownTab(client).getByText('立即支付').first().tap()
   await payFromBalance(client)
   await client.see('充值中')
   await expect.poll(() => shownTab(client).locator('article').first().innerText()).toContain('充值中')
-  expect(client.paid()).toEqual([[second!.order_id, 3, second!.pay_price, 0]])
+  expect(client.paid()).toEqual([[second!.order_no, 3, second!.pay_price, 0]])
 })
 
 it('tells the mini program which points have lowered the price, and looks afterwards what has become of the order', async () => {
@@ -119,7 +119,7 @@ it('tells the mini program which points have lowered the price, and looks afterw
   await client.tap('支付并返回')
   const [order] = client.bought()
   const [price, points] = [(order!.pay_price / 100).toFixed(2), order!.coupon_price]
-  expect(await path()).toMatchObject([{ path: `pages/index/index?payParam=${order!.order_id}/privilege/${price}/${points}/0` }])
+  expect(await path()).toMatchObject([{ path: `pages/index/index?payParam=${order!.order_no}/privilege/${price}/${points}/0` }])
 
   await client.tap('我的订单')
   await client.see('充值中')

@@ -1,21 +1,19 @@
-import { newNumber, ownOrder, teamOrders } from '../../kits/orders'
+import { orderBook } from '../../kits/orderBook'
 import { points, yuan } from '../../money'
-import { expectPayments, pay } from '../../payments'
-import { blame, Done, refuse, type Call, type MemberCall, type Service } from '../../server/call'
-import { day, timeText } from '../../times'
+import { blame, Done, refuse, type Call, type Service } from '../../server/call'
+import { timeText } from '../../times'
 import { privilegeBooks } from './books'
 import type { FaceValue, PrivilegeOrder } from './seed'
 
-expectPayments('privilege', (books, number) => {
-  const order = privilegeBooks(books).orders.find(({ order_id }) => order_id === number)
-  return order && {
-    orders: [order],
-    name: '特权卡',
-    money: order.pay_price,
-    points: pointsFor(order.coupon_price),
-    waits: order.order_status === 0,
-    paid: () => void Object.assign(order, { order_status: 5, pay_time: Date.now() }),
-  }
+const book = orderBook<PrivilegeOrder>('privilege', {
+  name: '特权卡', prefix: 'TQ', orders: books => privilegeBooks(books).orders,
+  unpaid: 0, paid: 5, closed: -1, tabs: [0, 5, 2, 6],
+  points: order => pointsFor(order.coupon_price),
+  /** Paid orders are delivered by themselves. */
+  catchUp(order, books) {
+    const received_at = (order.pay_time ?? 0) + privilegeBooks(books).pace
+    if (order.order_status === 5 && Date.now() > received_at) Object.assign(order, { order_status: 2, received_at })
+  },
 })
 
 export default {
@@ -61,33 +59,23 @@ export default {
       }
       const coupon_price = params.choice('use_coupon', [0, 1]) ? face.coupon_price : 0
       if (user.credit1 < pointsFor(coupon_price)) refuse('积分不足')
-      const { orders } = privilegeBooks(books)
-      const order: PrivilegeOrder = {
-        order_id: newNumber('TQ', orders), user: user.no, order_status: 0, product, face, account,
-        coupon_price, pay_price: face.real_price - coupon_price, created_at: Date.now(),
-      }
-      orders.push(order)
-      return { order_sn: order.order_id, pay_price: yuan(order.pay_price) }
+      const { order_no, pay_price } = book.add(call, { product, face, account, coupon_price, pay_price: face.real_price - coupon_price })
+      return { order_sn: order_no, pay_price: yuan(pay_price) }
     },
 
-    postPr_pay: call => pay(call, 'privilege', { number: 'order_sn', money: 'pay_price' }),
+    postPr_pay: call => book.pay(call, { number: 'order_sn', money: 'pay_price' }),
 
-    postPr_list(call) {
-      const status = call.params.choice('order_status', [0, 5, 2, 6], { or: undefined })
-      const rows = caughtUp(call).filter(({ user, order_status }) => user === call.user.no && (status ?? order_status) === order_status)
-      return { data: call.params.pageOf(rows.toReversed(), 10, 'page_size').map(orderRow) }
-    },
+    postPr_list: call => ({ data: book.page(call).map(orderRow) }),
 
     postPr_teamList(call) {
-      const rows = call.params.pageOf(teamOrders(call, caughtUp(call)), 10, 'page_size')
-      return { list: rows.map(({ order, status, ...row }) => ({ ...row, order_id: order.order_id, status: status === 2 ? 1 : 0 })) }
+      const rows = call.params.pageOf(book.team(call), 10, 'page_size')
+      return { list: rows.map(({ order, status, ...row }) => ({ ...row, order_id: order.order_no, status: status === 2 ? 1 : 0 })) }
     },
 
     postPr_Del(call) {
-      const own = privilegeBooks(call.books)
-      const order = ownOrder(call, caughtUp(call), 'order_id')
+      const order = book.find(call, 'order_id')
       if (![0, 2].includes(order.order_status)) refuse('订单状态已变更，请刷新')
-      own.orders = own.orders.filter(each => each !== order)
+      book.remove(call, order)
       return new Done('操作成功')
     },
   },
@@ -108,19 +96,7 @@ const faceRow = ({ coupon_price, real_price, official_price, ...face }: FaceValu
   coupon_price: coupon_price ? yuan(coupon_price) : '', point_price: points(pointsFor(coupon_price)),
 })
 
-/** Paid orders are delivered by themselves, and a day later nobody can pay any more. */
-function caughtUp({ books }: MemberCall): PrivilegeOrder[] {
-  const { orders, pace } = privilegeBooks(books)
-  for (const order of orders) {
-    if (order.order_status === 0 && Date.now() > order.created_at + day) order.order_status = -1
-    if (order.order_status === 5 && Date.now() > order.pay_time! + pace) {
-      Object.assign(order, { order_status: 2, received_at: order.pay_time! + pace })
-    }
-  }
-  return orders
-}
-
-const orderRow = ({ order_id, order_status, product, face, account, coupon_price, pay_price, created_at }: PrivilegeOrder) => ({
+const orderRow = ({ order_no: order_id, order_status, product, face, account, coupon_price, pay_price, created_at }: PrivilegeOrder) => ({
   order_id, order_status, account, product_id: product.id, product_name: product.product_name, product_image: product.product_image,
   specification_name: face.specification_name, product_type: face.product_type, buy_num: 1,
   total_price: yuan(face.real_price), real_total_price: yuan(pay_price), coupon_price: yuan(coupon_price),

@@ -28,7 +28,7 @@ export interface PrivilegeProduct {
 }
 
 export interface PrivilegeOrder {
-  order_id: string
+  order_no: string
   user: string
   order_status: number
   product: PrivilegeProduct
@@ -122,7 +122,7 @@ export function seedOrders(shelves: ReturnType<typeof seedShelves>): PrivilegeOr
     const created_at = now - (bought.length - at) * (order_status === 0 ? 0.2 : 9) * hour
     const coupon_price = at % 4 ? 0 : face.coupon_price
     return {
-      order_id: `TQ${created_at}${at}`, user, order_status, product, face, account: face.product_type === 4 ? '' : '13800000002',
+      order_no: `TQ${created_at}${at}`, user, order_status, product, face, account: face.product_type === 4 ? '' : '13800000002',
       coupon_price, pay_price: face.real_price - coupon_price, created_at,
       ...order_status > 0 && { pay_time: created_at + hour / 30 },
       ...order_status === 2 && { received_at: created_at + hour / 20 },

@@ -14,7 +14,8 @@ export interface QuotedMerchant<Goods extends QuotedGoods = QuotedGoods> {
   merchant_logo?: string
   merchant_name?: string
   sku_list: Goods[]
-  express_price: Amount
+  /** What is sent nowhere has none. */
+  express_price?: Amount
   /** Why they can't be ordered; empty when they can. */
   prompt?: string
   count_number: Amount

@@ -109,7 +109,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 
   const { order: payOrderOf, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
   const payment = {
-    paid: { [status]: kind.paid } as Partial<Order>,
+    ...kind.paid !== undefined && { paid: { [status]: kind.paid } as Partial<Order> },
     ...paying,
     isPaid: (due: PayOrder) =>
       findRow({ ...list, fields: inTab(all) }, (order: Order) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),

@@ -1,5 +1,11 @@
-import { findRow } from '@/kits/lists/findRow'
-import type { PaymentSettings } from '@/kits/payment/paymentRoad'
+import { showToast } from '@/common/feedback'
+import { jumpTo, withQuery } from '@/common/navigation'
+import { orderKind } from '@/kits/orders/orderKind'
+
+const removal = {
+  question: '您是要取消或删除此订单吗?', confirmText: '确定', cancelText: '取消', endpoint: 'postPr_Del', becomes: null,
+  done: () => showToast('操作成功'),
+} as const
 
 /** An order of a privilege card. */
 export interface PrivilegeOrder {
@@ -24,21 +30,35 @@ export interface PrivilegeOrder {
   created_at: string
 }
 
-const labels: Record<number, string> = {
-  [-1]: '交易关闭', 0: '待付款', 1: '已支付', 2: '充值成功', 3: '充值失败', 5: '充值中', 6: '已退款', 8: '待退款', 9: '退款失败',
-}
-export function statusLabel({ order_status }: PrivilegeOrder): string {
-  const status = Number(order_status)
-  return status >= -1 ? labels[status] ?? '' : '提单失败'
-}
+export const privilege = orderKind<PrivilegeOrder, '取消订单' | '立即支付' | '删除订单' | '再来一单'>({
+  id: 'order_id',
+  states: {
+    [-1]: { label: '交易关闭' },
+    0: { label: '待付款', open: true, buttons: ['取消订单', '立即支付'] },
+    1: { label: '已支付', open: true },
+    2: { label: '充值成功', buttons: ['删除订单', '再来一单'] },
+    3: { label: '充值失败' },
+    5: { label: '充值中', open: true },
+    6: { label: '已退款' },
+    8: { label: '待退款' },
+    9: { label: '退款失败' },
+  },
+  unpaid: 0, closed: [-1],
+  list: {
+    endpoint: 'postPr_list', tabs: { 全部: '', 待付款: 0, 充值中: 5, 已完成: 2, 已退款: 6 },
+    rows: ({ data }: { data: PrivilegeOrder[] }) => data,
+  },
+  next: ['立即支付', '再来一单'],
+  actions: {
+    取消订单: removal,
+    立即支付: 'pay',
+    删除订单: removal,
+    再来一单: ({ product_id: id }) => jumpTo(withQuery('/privilege/goods/goodsCard', { id })),
+  },
+  payment: {
+    endpoint: 'postPr_pay', kind: 'privilege',
+    order: ({ order_id: order_sn, real_total_price: pay_price }) => ({ order_sn, pay_price }),
+  },
+})
 
-/** Looks through the user's orders. */
-export const findOrder = <Answer>(
-  order_status: Amount, wanted: (order: PrivilegeOrder) => boolean, answer: (order?: PrivilegeOrder) => Answer,
-) => findRow({ endpoint: 'postPr_list', fields: { order_status }, rows: ({ data }: { data: PrivilegeOrder[] }) => data }, wanted, answer)
-
-export const privilegePayment = {
-  endpoint: 'postPr_pay',
-  kind: 'privilege',
-  isPaid: ({ order_sn }) => findOrder('', ({ order_id }) => order_id === order_sn, order => Number(order?.order_status) > 0),
-} satisfies Partial<PaymentSettings>
+export const statusLabel = (order: PrivilegeOrder) => (Number(order.order_status) >= -1 ? privilege.label(order) : '提单失败')

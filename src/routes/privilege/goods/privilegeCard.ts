@@ -39,6 +39,3 @@ export function discount({ real_price, official_price, coupon_price }: Privilege
   const left = decimal.subtract(real_price, coupon_price || 0)
   return `${Math.floor(decimal.divide(decimal.multiply(left, 100), official_price)) / 10}折`
 }
-
-export const payable = ({ real_price }: PrivilegeSpec, deduced: Amount): number =>
-  Number(real_price) && decimal.subtract(real_price, deduced)

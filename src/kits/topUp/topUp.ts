@@ -1,0 +1,78 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { askForLogin, jumpLoginTo } from '@/common/navigation'
+import { isLogin } from '@/common/session'
+import { decimal } from '@/common/utils'
+import { useDeduction } from '@/kits/checkout/deduction'
+import { passes } from '@/kits/forms/checks'
+import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
+import { storage } from '@/phone/storage'
+import { onPageShow } from '@/stack/page'
+
+interface Settings<Amounts> {
+  payment: Omit<PaymentSettings, 'result'>
+  /** The page of the orders: every payment leads there, however it ends. */
+  orders: string
+  price: (chosen: Amounts) => Amount
+  /** So many points take so much off the price. */
+  offer: (chosen: Amounts) => { points: Amount; price: Amount } | false
+  /** Tells who has too few points, as `useDeduction` does. */
+  shortage: 'toast' | 1
+  /** Under which name the phone keeps the account for the next time: pages that top up the same accounts share it. */
+  keptAs?: string
+}
+
+/**
+ * Tops up an account by one of several amounts: what is chosen, what it costs, and the way to the paid order. `<TopUpPage>`
+ * draws what all of them have in common.
+ *
+ *     const topUp = useTopUp<Product>({ payment: recharges.payment, orders: '/recharge/order/index', … })
+ *     function buy() {
+ *       if (topUp.isReady([[isMobile(topUp.account), '手机号格式错误'], [topUp.chosen, '请选择充值金额']])) topUp.order({ … })
+ *     }
+ */
+export function useTopUp<Amounts extends object>({ payment, orders, price, offer, shortage, keptAs }: Settings<Amounts>) {
+  const chosen = shallowRef<Amounts>()
+  const account = shallowRef('')
+
+  const deduction = useDeduction(() => chosen.value && offer(chosen.value), shortage)
+  const total = computed(() => (chosen.value ? decimal.subtract(price(chosen.value) || 0, deduction.price) : 0))
+
+  const openOrders = () => jumpLoginTo(orders)
+  const road = usePaymentRoad({
+    ...payment,
+    result: () => ({
+      after: 1000,
+      to() {
+        road.payOrderParParam = {} // From now on it is paid or cancelled in the list; the next tap here means another one.
+        openOrders()
+      },
+    }),
+  })
+
+  if (keptAs) onPageShow(() => void (account.value ||= storage.get<string>(keptAs) ?? ''))
+
+  return reactive({
+    chosen,
+    account,
+    deduction,
+    /** What is to be paid for it. */
+    total,
+    road,
+    openOrders,
+
+    /** Whether the user is logged in and has filled in all that it takes; else they hear what is missing. */
+    isReady(checks: Parameters<typeof passes>[0]): boolean {
+      if (!isLogin()) return askForLogin() ?? false
+      if (!passes(checks)) return false
+      if (keptAs) storage.set(keptAs, account.value)
+      return true
+    },
+
+    order(order: NewOrder) {
+      const { points } = deduction
+      road.placeOrder({ ...order, payment: { deducted: () => points } })
+    },
+  })
+}
+
+export type TopUp = Pick<ReturnType<typeof useTopUp>, 'deduction' | 'total' | 'road' | 'openOrders'>
