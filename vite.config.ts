@@ -32,6 +32,27 @@ function kitByControl(): Plugin {
   }
 }
 
+/** Its picker asks whether it stands in a group, and brings along the group with its tabs: 20 kB that no page here shows. */
+function pickerAlone(): Plugin {
+  return {
+    name: 'picker-alone',
+    apply: 'build',
+    transform: (code, id) => (/vant\/es\/picker\/Picker\.mjs$/.test(id)
+      ? code.replace(/import \{ PICKER_GROUP_KEY \} from .*;/, "const PICKER_GROUP_KEY = Symbol('picker-group');")
+      : undefined),
+  }
+}
+
+/** What pages share, by subject; those that others build on come first. A list of goods needs no checkout. */
+const subjects = {
+  widgets: 'src/(common|components|kits/(lists|media|place|address))|vant/es/cell',
+  catalogue: 'src/kits/catalogue',
+  goods: 'src/kits/goods',
+  forms: 'src/kits/forms',
+  orders: 'src/(kits/(orders|payment)|shared/mall)',
+  checkout: 'src/kits/checkout',
+}
+
 /**
  * What is loaded together, with all that it imports; what several import comes with the first. A start, or a page that
  * opens, would else load dozens of small files, and on a slow processor each of them costs.
@@ -43,8 +64,10 @@ const fewFiles = [
     test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/,
     priority: 2,
   },
-  // Sheets, bars, options ...: they come with the first page that needs one of them.
-  { name: 'shared', minShareCount: 10, priority: 1 },
+  // Each subject comes with the first page that needs a part of it.
+  ...Object.entries(subjects).map(([name, folders], index) => ({
+    name, test: new RegExp(`/(${folders})/`), minShareCount: name === 'widgets' ? 8 : 2, priority: 1 - index / 10,
+  })),
 ]
 const bundling = { rolldownOptions: { output: { codeSplitting: { groups: fewFiles } } } }
 
@@ -68,7 +91,7 @@ function homeAtOnce(): Plugin {
 
 // `--mode phone` builds for the phone package: no simulator, no page for developers.
 export default defineConfig(({ mode, command }) => ({
-  plugins: [command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(), iconFontAsFile(), kitByControl(), homeAtOnce()],
+  plugins: [command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(), iconFontAsFile(), kitByControl(), pickerAlone(), homeAtOnce()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {

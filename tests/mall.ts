@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import type { CheckoutLine } from '../src/kits/checkout/checkoutLines'
+import type { CheckoutLine } from '../src/kits/goods/checkoutLines'
 import type { Client } from './client'
 
 export const checkout = '/pages/order/confirmOrder'

@@ -5,9 +5,9 @@ import { reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
+import { checkoutLines } from '@/kits/goods/checkoutLines'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
-import { checkoutLines } from './checkoutLines'
 
 interface CheckoutSettings<Quote, Wish extends object> {
   /** Nothing was handed over that could be ordered: the page says so and goes back. */

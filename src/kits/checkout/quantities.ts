@@ -1,5 +1,5 @@
+import type { CheckoutLine } from '@/kits/goods/checkoutLines'
 import type { Checkout } from './checkout'
-import type { CheckoutLine } from './checkoutLines'
 import type { QuotedGoods } from './quote'
 
 interface Row extends QuotedGoods {

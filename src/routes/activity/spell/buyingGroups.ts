@@ -1,4 +1,4 @@
-import type { CheckoutLine } from '@/kits/checkout/checkoutLines'
+import type { CheckoutLine } from '@/kits/goods/checkoutLines'
 
 /** A group that others can still join. */
 export interface OpenGroupRow {
