@@ -42,6 +42,8 @@ describe('from the balance', () => {
     await client.page.getByLabel('已输入0位').waitFor()
     await client.enter()
     await client.arrive(paid)
+    await client.see('返回首页')
+    expect(await client.page.locator('.toast:not(.toast-leave-active)').count()).toBe(0) // It would lie over the page's title.
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.user.credit2).toBe(0)
     expect(client.backend.sent('postSh_handlePay').at(-1)!.params).toEqual({

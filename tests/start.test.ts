@@ -61,7 +61,7 @@ test('a message ends with the next touch, and a question waits under the next pa
 
 test.each([
   '/pages/mine/mine', '/pages/mine/sign', '/pages/mine/share', '/hetero/message/message', '/hetero/message/list', '/pages/about/about',
-  '/activity/details/detailsTwo?goodsId=1&pid=320001', '/integral/goods/goods?goodsId=20001', '/o2o/shop/index?id=8',
+  '/activity/details/detailsTwo?goodsId=1&pid=320001', '/integral/goods/goods?goodsId=20001', '/o2o/shop/index?id=8', '/merchant/turn/index',
 ])('nothing moves under the finger where answers are late: %s', async at => {
   const client = await openClient({ at, signedIn: true, prepare: backend => backend.slowAll(700) })
   await client.page.waitForLoadState('networkidle')
