@@ -41,7 +41,8 @@ export function useGoods<Data, Goods = Data>(
   const page = usePage()
   const later = usePageTimer()
   const id = idOf(page.query)
-  const loaded = useLoaded(options => ask(id, options), read)
+  // Drawn while the page still slides: the slide runs beside the page's own thread.
+  const loaded = useLoaded(options => ask(id, { ...options, atOnce: true }), read)
   const goods = Object.assign(loaded, {
     id,
     glimpse: glimpseOf(page.path),
