@@ -58,7 +58,7 @@ const subjects = {
  * opens, would else load dozens of small files, and on a slow processor each of them costs.
  */
 const fewFiles = [
-  { name: 'client', test: /\/src\/main\.ts$/, priority: 3 },
+  { name: 'client', test: /\/src\/(main\.ts|routes\/pages\/index\/guide\.vue)$/, priority: 3 },
   {
     name: 'home',
     test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/,
@@ -79,11 +79,12 @@ function homeAtOnce(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(_, { bundle = {} }) {
-        const files = Object.keys(bundle).filter(file => /\/home-[^/]+\.(js|css)$/.test(file)).map(file => `/${file}`)
+        const files = Object.keys(bundle).filter(file => /\/(home|rolldown-runtime)-[^/]+\.(js|css)$/.test(file)).map(file => `/${file}`)
         const children = `if (/^(#\\/pages\\/index\\/.*)?$/.test(location.hash)) for (const href of ${JSON.stringify(files)})
           document.head.append(Object.assign(document.createElement('link'),
             { href, crossOrigin: '' }, /css$/.test(href) ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }))`
-        return [{ tag: 'script', injectTo: 'head', children }]
+        // First of all: a script waits for the styles that stand before it.
+        return [{ tag: 'script', injectTo: 'head-prepend', children }]
       },
     },
   }

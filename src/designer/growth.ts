@@ -13,7 +13,7 @@ function scrollerOf(element: Element): Element | null {
  * allowed are drawn.
  */
 export function useGrowth(total: number, end: Readonly<Ref<HTMLElement | null>>, ready: () => boolean): Readonly<Ref<number>> {
-  const count = ref(Math.min(3, total))
+  const count = ref(Math.min(8, total))
   const stops: (() => void)[] = []
   const stop = () => stops.forEach(each => each())
 

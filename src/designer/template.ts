@@ -1,5 +1,6 @@
-import { get, joined } from '@/api'
+import { get, joined, type Call } from '@/api'
 import { useLoaded } from '@/common/loaded'
+import { storage } from '@/phone/storage'
 
 /** One element of a page as the operator has laid it out. */
 export interface TemplateElement {
@@ -47,10 +48,33 @@ interface TemplateOptions {
   fresh?: boolean
 }
 
+const fieldsOf = (page: keyof typeof pageTypes, id: string | number = '') => ({ page_type: pageTypes[page], is_audit: 0, template_id: id })
+
+const sid = () => storage.get<string>('uSid')
+let ahead: { call: Call<TemplateReply>; sid: string } | undefined
+
+/** Asks for the home page while another one still stands before it. The answer is good for that session, and not for long. */
+export function askForHomeAhead(): void {
+  const session = sid()
+  if (!session) return
+  const asked = ahead = { call: get<TemplateReply>('getMpTemplate', fieldsOf('home'), { warning: false }), sid: session }
+  const forget = () => {
+    if (ahead === asked) ahead = undefined
+  }
+  void asked.call.ended.then(how => how === 'reply' || forget())
+  setTimeout(forget, 10_000)
+}
+
+function takeAhead(): Call<TemplateReply> | undefined {
+  const asked = ahead
+  ahead = undefined
+  return asked?.sid === sid() ? asked?.call : undefined
+}
+
 /** A page as its operator has laid it out; whoever asks for the same one at the same time shares the request. */
 export function useTemplate(page: keyof typeof pageTypes, { id = '', fresh = false }: TemplateOptions = {}) {
-  const fields = { page_type: pageTypes[page], is_audit: 0, template_id: id }
+  const fields = fieldsOf(page, id)
   return useLoaded<TemplateReply, PageTemplate>(quiet => (fresh
-    ? get<TemplateReply>('getMpTemplate', fields, quiet)
+    ? (page === 'home' && takeAhead()) || get<TemplateReply>('getMpTemplate', fields, quiet)
     : joined<TemplateReply>('get', 'getMpTemplate', fields, quiet)), readTemplate)
 }
