@@ -1,6 +1,7 @@
 /**
- * npm run bench: how soon the home page's first screen stands, and how much work goods make, against the same pages written by
- * hand without any framework. Both are opened in turn, with a stored session.
+ * npm run bench: how soon the home page's first screen stands, how soon goods can be bought after a tap on their card, and how
+ * much work they make, against the same pages written by hand without any framework. Both are opened in turn, with a stored
+ * session. `npm run bench goods` measures only what has that word in its name.
  */
 import { createServer, request as ask } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -13,12 +14,14 @@ import { serveClient } from '../backend/server/files'
 import { findChromium, root } from '../scripts/setup.mjs'
 import { toFragment } from '../src/stack/address'
 import { phoneScreen, signIn } from '../tests/phone'
+import { openGoods } from './taps'
 import { scrollGoods, visitGoods } from './work'
 
 const folders = { ours: join(root, '.cache/bench/client'), plain: join(root, '.cache/bench/page') }
 type Subject = keyof typeof folders
 const pages = {
-  home: { ours: toFragment('/pages/index/index'), plain: '' },
+  // A phone starts without an address, and comes home by way of the guide page.
+  home: { ours: '', plain: '' },
   goods: { ours: toFragment('/pages/custom/custom?params={"template_id":99}'), plain: 'goods.html' },
 }
 
@@ -60,7 +63,7 @@ async function measure<Result>(
   how: (page: Page, address: string, devtools: CDPSession) => Promise<Result>,
 ) {
   const server = await serve(subject, backendDelay)
-  const localStorage = Object.entries(signIn(backend.books)).map(([key, value]) => ({ name: key, value: JSON.stringify(value) }))
+  const localStorage = Object.entries({ ...signIn(backend.books), guideFlag: 1 }).map(([key, value]) => ({ name: key, value: JSON.stringify(value) }))
   const storageState = { cookies: [], origins: [{ origin: server.url, localStorage }] }
   const context = await browser.newContext({ ...phoneScreen, storageState })
   const page = await context.newPage()
@@ -89,6 +92,14 @@ const openHome = (subject: Subject, { backendDelay, kbps, latency = 0 }: Situati
     .filter(entry => /\.(js|css)$/.test(entry.name) && entry.startTime < until).map(entry => entry.name), time)
   const bodies = await Promise.all(files.map(async file => Buffer.from(await (await fetch(file)).arrayBuffer())))
   return { time, weight: bodies.reduce((sum, body) => sum + gzipSync(body).length / 1000, 0) }
+})
+
+/** From the tap on a card until its buy button stands, on a processor four times slower. */
+const tapGoods = (subject: Subject) => measure('goods', subject, onPhone.backendDelay, async (page, address, devtools) => {
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+  await page.addInitScript({ path: join(root, 'bench/buyButton.js') })
+  await page.goto(address)
+  return openGoods(page)
 })
 
 const useGoods = (subject: Subject) => measure('goods', subject, 0, async (page, address) => {

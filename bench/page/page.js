@@ -16,21 +16,26 @@ const blocks = {
     <div class="block buttons" style="${frame(style)} grid-template-columns: repeat(${line_size}, 1fr); color: ${style.text_color}">
       ${content.content_arr.map(button => `<div>${picture(button.image.url,
         `width: ${style.button_size}px; height: ${style.button_size}px`)}${text(button.text)}</div>`).join('')}</div>`,
-  Notice({ content_style: style }, id) {
+  Notice({ content_style: style, element_style: icon }, id) {
     ask('/platform/design/notice-data', { id }).then(({ list }) => {
       document.getElementById(id).textContent = list.map(row => row.text).join('　　')
     })
-    return `<div class="block notice" id="${id}" style="${frame(style)} color: ${style.text_color}">&nbsp;</div>`
+    return `<div class="block notice" style="${frame(style)} color: ${style.text_color}">
+      ${picture(icon.style.image.url)}<span id="${id}">&nbsp;</span></div>`
   },
+  // Layout 4 has one picture at the left and two at the right; the others stand in a row.
   Rubik: ({ element_style, content_style: style }) => `
-    <div class="block cube" style="${frame(style)} gap: ${style.padding}px">${element_style.layout.image_arr.map(({ image }) =>
+    <div class="block ${Number(element_style.layout.key) === 4 ? 'cube' : 'row'}" style="${frame(style)} gap: ${style.padding}px">${element_style.layout.image_arr.map(({ image }) =>
       `<div>${picture(image.url, `aspect-ratio: ${image.size.join('/')}; ${corners(style.image_border_radio_top,
         style.image_border_radio_bottom)}`)}</div>`).join('')}</div>`,
   TitleBar: ({ content_style: style }) => `
     <div class="block title" style="${frame(style)} padding: 4px 0">
       <h2 style="font-size: ${style.title.font_size}px">${text(style.title.show_text)}</h2>${text(style.more.text)}</div>`,
-  GoodsGroup({ content_style: style }, id) {
-    ask('/platform/design/goods-group-data', { id, page: 1, pageSize: 20 }).then(({ list }) => {
+  SuspendButton: ({ element_style: { image, width, position } }) => picture(image.url,
+    `position: fixed; z-index: 3; right: ${position.left_right}px; bottom: calc(12% + ${position.top_bottom}px); width: ${width}px; height: ${width}px`),
+  GoodsList: (settings, id) => blocks.GoodsGroup(settings, id, 10),
+  GoodsGroup({ content_style: style }, id, pageSize = 20) {
+    ask('/platform/design/goods-group-data', { id, page: 1, pageSize }).then(({ list }) => {
       document.getElementById(id).innerHTML = list.map(row => `
         <div>${picture(row.main_img)}<p>${text(row.title)}</p><b>¥${text(row.min_price)}</b></div>`).join('')
     })
