@@ -1,7 +1,7 @@
 /**
  * npm run bench: how soon the home page's first screen stands, how soon goods can be bought after a tap on their card, and how
  * much work they make, against the same pages written by hand without any framework. Both are opened in turn, with a stored
- * session. `npm run bench goods` measures only what has that word in its name.
+ * session.
  */
 import { createServer, request as ask } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -63,7 +63,8 @@ async function measure<Result>(
   how: (page: Page, address: string, devtools: CDPSession) => Promise<Result>,
 ) {
   const server = await serve(subject, backendDelay)
-  const localStorage = Object.entries({ ...signIn(backend.books), guideFlag: 1 }).map(([key, value]) => ({ name: key, value: JSON.stringify(value) }))
+  const kept = { ...signIn(backend.books), guideFlag: 1 }
+  const localStorage = Object.entries(kept).map(([key, value]) => ({ name: key, value: JSON.stringify(value) }))
   const storageState = { cookies: [], origins: [{ origin: server.url, localStorage }] }
   const context = await browser.newContext({ ...phoneScreen, storageState })
   const page = await context.newPage()
@@ -134,11 +135,15 @@ function reportTimes(what: string, { ours, plain }: Record<Subject, number>, mos
 }
 
 try {
-  reportTimes(onPhone.name, (await compare(subject => openHome(subject, onPhone)))('time'), 1.8)
+  reportTimes(onPhone.name, (await compare(subject => openHome(subject, onPhone)))('time'), 1.3)
   const visit = await compare(subject => openHome(subject, inBrowser))
   reportTimes(inBrowser.name, visit('time'), 1.8)
   const weight = visit('weight').ours
   report('kB of script and styles, at most 130', weight.toFixed(0), weight <= 130)
+
+  const taps = await compare(tapGoods)
+  reportTimes('From the first tap on goods to their buy button', taps('first'), 2.2)
+  reportTimes('From a later tap', taps('later'), 1.7)
 
   const work = await compare(useGoods, 3)
   reportTimes('Processor time of a goods page that opens and closes', work('visiting'), 2)
