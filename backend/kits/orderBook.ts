@@ -28,6 +28,8 @@ interface Settings<Order> {
   closed?: number
   /** So long it waits. */
   patience?: number
+  /** The number that payments know it by, where that isn't its own. */
+  payId?: (order: Order) => string
   /** What it costs besides the money. */
   points?: (order: Order) => number
   commission?: (order: Order) => number
@@ -38,6 +40,8 @@ interface Settings<Order> {
   catchUp?: (order: Order, books: Books) => void
   /** The states that the list is asked for, what it calls them, and how it asks for all; what it calls the length of a page. */
   tabs?: readonly number[]
+  /** Under which of them an order stands, if that isn't its own state. */
+  tabOf?: (order: Order) => number
   tabAs?: string
   all?: number
   sizeAs?: string
@@ -48,8 +52,8 @@ type NewOrder<Order> = Omit<Order, 'order_no' | 'user' | 'order_status' | 'creat
 
 /** Orders of one kind: whatever they are of, they are made, paid, listed, found and closed alike. */
 export function orderBook<Order extends Booked>(kind: PayKind, {
-  name, prefix, orders, unpaid, paid, closed, patience = day, points, commission, onPaid, onClosed, catchUp,
-  tabs = [], tabAs = 'order_status', all, sizeAs = 'page_size',
+  name, prefix, orders, unpaid, paid, closed, patience = day, payId = order => order.order_no, points, commission,
+  onPaid, onClosed, catchUp, tabs = [], tabOf = order => order.order_status, tabAs = 'order_status', all, sizeAs = 'page_size',
 }: Settings<Order>) {
   function read(books: Books): Order[] {
     for (const order of orders(books)) {
@@ -60,12 +64,12 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
   }
 
   function close(order: Order, books: Books) {
-    order.order_status = closed!
+    if (closed !== undefined) order.order_status = closed
     onClosed?.(order, books)
   }
 
   expectPayments(kind, (books, number) => {
-    const order = read(books).find(each => each.order_no === number)
+    const order = read(books).find(each => payId(each) === number)
     return order && {
       orders: [order], name, money: order.pay_price, points: points?.(order), commission: commission?.(order),
       waits: order.order_status === unpaid,
@@ -76,17 +80,21 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
     }
   })
 
+  /** The user's, the newest first. */
+  const own = ({ books, user }: MemberCall) => read(books).filter(each => each.user === user.no).toReversed()
   const find = (call: MemberCall, field = 'order_no') => ownOrder(call, read(call.books), 'order_no', field)
 
   return {
     find,
     pay: (call: MemberCall, fields?: Parameters<typeof pay>[2]) => pay(call, kind, fields),
 
-    /** A page of the user's own, the newest first, in the state that is asked for. */
-    page({ books, params, user }: MemberCall): Order[] {
+    own,
+
+    /** A page of them, in the state that is asked for. */
+    page(call: MemberCall, rows = own(call)): Order[] {
+      const { params } = call
       const state = tabs.length ? params.choice(tabAs, all === undefined ? tabs : [all, ...tabs], { or: all }) : all
-      const rows = read(books).filter(each => each.user === user.no && (state === all || each.order_status === state))
-      return params.pageOf(rows.toReversed(), 10, sizeAs)
+      return params.pageOf(rows.filter(each => state === all || tabOf(each) === state), 10, sizeAs)
     },
 
     /** What the user's team has ordered. */

@@ -1,25 +1,22 @@
-import { newNumber, ownOrder, teamOrders } from '../../kits/orders'
+import { orderBook } from '../../kits/orderBook'
 import { yuan } from '../../money'
-import { expectPayments, pay } from '../../payments'
-import { Done, blame, refuse, type MemberCall, type Service } from '../../server/call'
+import { Done, blame, refuse, type Service } from '../../server/call'
 import { ownAddress } from '../../services/address'
 import { cardBooks, issue } from './books'
 import type { CardOrder, CardProduct } from './seed'
 
-expectPayments('ecard', (books, number) => {
-  const own = cardBooks(books)
-  const order = own.orders.find(({ order_no }) => order_no === number)
-  return order && {
-    orders: [order],
-    name: '购买卡密',
-    money: order.pay_price,
-    waits: order.order_status === 1,
-    paid(pay_type) {
-      const now = Date.now()
-      Object.assign(order, { order_status: 2, pay_type, pay_time: now, ...order.product.type === 1 && { received_at: now } })
-      issue(own, order)
-    },
-  }
+const book = orderBook<CardOrder>('ecard', {
+  name: '购买卡密', prefix: 'EC', orders: books => cardBooks(books).orders, unpaid: 1, paid: 2, tabs: [1, 2, 3, 5],
+  onPaid(order, books) {
+    if (order.product.type === 1) order.received_at = order.pay_time
+    issue(cardBooks(books), order)
+  },
+  /** Physical cards are on their way some time after they were paid. */
+  catchUp(order, books) {
+    const shipped_at = (order.pay_time ?? 0) + cardBooks(books).pace
+    const isWaiting = order.product.type === 2 && order.order_status === 2
+    if (isWaiting && Date.now() > shipped_at) Object.assign(order, { order_status: 3, shipped_at })
+  },
 })
 
 export const orders: Service = {
@@ -38,49 +35,41 @@ export const orders: Service = {
 
   member: {
     postEc_create(call) {
-      const { books, params, user } = call
+      const { books, params } = call
       const [line] = params.list('goods_list')
       const id = line?.id('goods_id')
-      const { products, orders: all } = cardBooks(books)
-      const product = products.find(each => each.id === id && each.status === 2) ?? refuse('商品异常或下架')
+      const product = cardBooks(books).products.find(each => each.id === id && each.status === 2) ?? refuse('商品异常或下架')
       if (product.errors) refuse(product.errors)
       if (params.integer('type') !== product.type) blame(`card ${id} is of another kind`)
       const goods_num = line!.integer('goods_num', { min: product.min_buy_num || 1, max: 2000 })
       const pay_price = product.sale_price * goods_num
       if (params.amount('pay_price') !== pay_price) blame(`these cards cost ${yuan(pay_price)}`, '订单金额有误')
-      const order_no = newNumber('EC', all)
-      all.push({
-        order_no, user: user.no, product, goods_num, pay_price, order_status: 1, created_at: Date.now(),
-        ...product.type === 2 && { address: { ...ownAddress(call) } },
+      const { order_no } = book.add(call, {
+        product, goods_num, pay_price, ...product.type === 2 && { address: { ...ownAddress(call) } },
       })
       return { order_no, pay_price: yuan(pay_price) }
     },
 
-    postEc_pay: call => pay(call, 'ecard', { money: 'pay_price' }),
+    postEc_pay: call => book.pay(call, { money: 'pay_price' }),
 
     getEc_list(call) {
-      const { params } = call
-      const type = params.choice('type', [1, 2], { or: 0 })
-      const order_status = params.choice('order_status', [1, 2, 3, 5], { or: 0 })
-      const all = caughtUp(call).filter(({ user, product }) => user === call.user.no && (!type || product.type === type)).reverse()
+      const type = call.params.choice('type', [1, 2], { or: 0 })
+      const all = book.own(call).filter(({ product }) => !type || product.type === type)
       const count = (status: number) => all.filter(each => each.order_status === status).length
       return {
-        data: params.pageOf(order_status ? all.filter(each => each.order_status === order_status) : all, 10, 'page_size').map(orderRow),
+        data: book.page(call, all).map(orderRow),
         total_count: all.length, wait_pay_count: count(1), wait_send_count: count(2), wait_receive_count: count(3),
         complete_count: count(5),
       }
     },
 
     postEc_del(call) {
-      const own = cardBooks(call.books)
-      const order = ownOrder(call, own.orders, 'order_no')
-      if (order.order_status !== 1) refuse('订单已支付，无法取消')
-      own.orders = own.orders.filter(each => each !== order)
+      book.remove(call, book.cancel(call))
       return new Done('订单已删除')
     },
 
     postEc_confirm(call) {
-      const order = ownOrder(call, caughtUp(call), 'order_no')
+      const order = book.find(call)
       if (order.order_status !== 3) refuse('订单状态已变更，请刷新')
       Object.assign(order, { order_status: 5, received_at: Date.now() })
       return new Done('确认收货成功')
@@ -88,7 +77,7 @@ export const orders: Service = {
 
     getEc_teamOrderList(call) {
       return {
-        list: call.params.pageOf(teamOrders(call, caughtUp(call)), 10, 'page_size').map(({ order, ...row }) => ({
+        list: call.params.pageOf(book.team(call), 10, 'page_size').map(({ order, ...row }) => ({
           ...row, order_no: order.order_no, order_type: order.product.type, pay_price: yuan(order.pay_price),
           // Cards that grant a level alone earn points.
           ...!order.product.point && { credittype: 'credit1', settlement_price: String(order.goods_num * 100) },
@@ -108,14 +97,3 @@ const orderRow = ({ order_no, order_status, pay_price, product, goods_num }: Car
     goods_id: product.id, card_name: product.card_name, thumb_front: product.thumb_front, goods_num, sale_price: yuan(product.sale_price),
   }],
 })
-
-/** Physical cards are on their way some time after they were paid. */
-function caughtUp({ books }: MemberCall): CardOrder[] {
-  const { orders: all, pace } = cardBooks(books)
-  for (const order of all) {
-    if (order.product.type === 2 && order.order_status === 2 && Date.now() > order.pay_time! + pace) {
-      Object.assign(order, { order_status: 3, shipped_at: order.pay_time! + pace })
-    }
-  }
-  return all
-}

@@ -1,7 +1,7 @@
-import { newNumber, ownOrder, teamOrders } from '../../kits/orders'
+import { orderBook } from '../../kits/orderBook'
+import { newNumber, type teamOrders } from '../../kits/orders'
 import { parcelNumber, trail } from '../../kits/parcels'
 import { yuan } from '../../money'
-import { expectPayments, pay } from '../../payments'
 import { blame, Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts, ownAddress } from '../../services/address'
 import { day, seconds, timeText } from '../../times'
@@ -9,22 +9,24 @@ import { memberBooks } from './books'
 import { grant } from './levels'
 import type { Gift, GiftOrder } from './seed'
 
-expectPayments('vipShop', (books, number) => {
-  const order = memberBooks(books).giftOrders.find(({ trade_id }) => trade_id === number)
-  return order && {
-    orders: [order],
-    name: '会员礼包',
-    money: order.pay_price,
-    waits: order.order_status === 1,
-    paid(pay_type) {
-      Object.assign(order, { order_status: 2, pay_type, pay_time: Date.now() })
-      grant(books, order.user, order.gift.level, order.gift.months)
-    },
-  }
-})
-
 /** So long an order waits for its payment. */
 const patience = day
+
+const book = orderBook<GiftOrder>('vipShop', {
+  name: '会员礼包', prefix: 'LB', orders: books => memberBooks(books).giftOrders, payId: order => order.trade_id,
+  unpaid: 1, paid: 2, closed: -1, patience, tabs: [1, 2, 3, 5, -1], tabAs: 'status', all: 0, sizeAs: 'pageSize',
+  tabOf: ({ order_status }) => (order_status === 4 ? 3 : order_status),
+  onPaid: ({ user, gift }, books) => grant(books, user, gift.level, gift.months),
+  onClosed(order) {
+    order.close_reason = '超时未支付'
+    order.sku.stock++
+  },
+  /** Paid orders are shipped by themselves. */
+  catchUp(order, books) {
+    const shipped_at = (order.pay_time ?? 0) + memberBooks(books).pace
+    if (order.order_status === 2 && Date.now() > shipped_at) Object.assign(order, { order_status: 3, shipped_at })
+  },
+})
 
 export const orders: Service = {
   member: {
@@ -72,34 +74,30 @@ export const orders: Service = {
       if (!sku.stock) refuse('库存不足')
       sku.stock--
       quote.ordered = true
-      const number = newNumber('', giftOrders)
-      const order: GiftOrder = {
-        order_no: `LB${number}`, trade_id: `T${number}`, user: user.no, order_status: 1, gift, sku, address,
-        pay_price: gift.price + gift.express_price - gift.discount, remarks: params.text('remarks', { or: '', max: 200 }),
-        close_reason: '', created_at: Date.now(),
-      }
-      giftOrders.push(order)
+      const order = book.add(call, {
+        trade_id: newNumber('T', giftOrders), gift, sku, address, pay_price: gift.price + gift.express_price - gift.discount,
+        remarks: params.text('remarks', { or: '', max: 200 }), close_reason: '',
+      })
       return { trade_id: order.trade_id, total_amount: yuan(order.pay_price) }
     },
 
-    postMe_handlePay: call => pay(call, 'vipShop', { money: 'amount' }),
+    postMe_handlePay: call => book.pay(call, { money: 'amount' }),
 
     postMe_lists(call) {
-      const status = filterOf(call, [0, 1, 2, 3, 5, -1])
-      const rows = ownOrders(call).filter(({ order_status: own }) => !status || own === status || status === 3 && own === 4)
-      return { list: call.params.pageOf(rows.reverse()).map(orderRow) }
+      filterOf(call, [0, 1, 2, 3, 5, -1])
+      return { list: book.page(call).map(orderRow) }
     },
 
     postMe_teamOrders(call) {
       const status = filterOf(call, [0, 1, 2, -1])
-      const rows = teamOrders(call, caughtUp(call))
+      const rows = book.team(call)
         .map(row => ({ ...row, status: row.order.order_status === -1 ? -1 : row.status }))
         .filter(row => !status || row.status === status)
       return { list: call.params.pageOf(rows).map(row => teamRow(call, row)) }
     },
 
     postMe_orderDetail(call) {
-      const order = find(call)
+      const order = book.find(call)
       const { address, remarks, close_reason, created_at, pay_time, pay_type, shipped_at } = order
       const { goods, ...row } = orderRow(order)
       return {
@@ -113,10 +111,10 @@ export const orders: Service = {
       }
     },
 
-    postMe_limitTime: call => ({ pay_limit_time: seconds(find(call).created_at + patience) }),
+    postMe_limitTime: call => ({ pay_limit_time: seconds(book.find(call).created_at + patience) }),
 
     postMe_expressInfo(call) {
-      const { shipped_at, received_at, gift, sku, address } = find(call)
+      const { shipped_at, received_at, gift, sku, address } = book.find(call)
       const steps = shipped_at ? trail({ shipped_at, received_at }, '浙江杭州', addressTexts(address).city) : []
       return {
         goods_img: sku.spec_img, express_no: shipped_at ? parcelNumber(shipped_at, gift.id) : '', company_name: shipped_at ? '顺丰速运' : '',
@@ -128,28 +126,25 @@ export const orders: Service = {
     },
 
     postMe_orderClose(call) {
-      const order = find(call)
-      if (order.order_status !== 1) refuse('订单状态已变更，请刷新')
-      close(order, '买家取消')
+      book.cancel(call).close_reason = '买家取消'
       return new Done('订单已取消')
     },
 
     postMe_orderRemind(call) {
-      if (find(call).order_status !== 2) refuse('订单状态已变更，请刷新')
+      if (book.find(call).order_status !== 2) refuse('订单状态已变更，请刷新')
     },
 
     postMe_confirmReceipt(call) {
-      const order = find(call)
+      const order = book.find(call)
       if (![3, 4].includes(order.order_status)) refuse('订单状态已变更，请刷新')
       Object.assign(order, { order_status: 5, received_at: Date.now() })
       return new Done('确认收货成功')
     },
 
     postMe_delete(call) {
-      const order = find(call)
+      const order = book.find(call)
       if (![5, -1].includes(order.order_status)) refuse('订单状态已变更，请刷新')
-      const own = memberBooks(call.books)
-      own.giftOrders = own.giftOrders.filter(each => each !== order)
+      book.remove(call, order)
       return new Done('订单已删除')
     },
   },
@@ -163,26 +158,6 @@ function filterOf({ params }: MemberCall, values: readonly number[]): number {
   const status = params.choice('status', values)
   if (params.choice('order_status', values) !== status) blame('order_status and status differ')
   return status
-}
-
-const ownOrders = (call: MemberCall) => caughtUp(call).filter(each => each.user === call.user.no)
-const find = (call: MemberCall) => ownOrder(call, caughtUp(call), 'order_no')
-
-/** Paid orders are shipped by themselves, and what nobody pays is closed. */
-function caughtUp({ books }: MemberCall): GiftOrder[] {
-  const { giftOrders, pace } = memberBooks(books)
-  for (const order of giftOrders) {
-    if (order.order_status === 1 && Date.now() > order.created_at + patience) close(order, '超时未支付')
-    if (order.order_status === 2 && Date.now() > order.pay_time! + pace) {
-      Object.assign(order, { order_status: 3, shipped_at: order.pay_time! + pace })
-    }
-  }
-  return giftOrders
-}
-
-function close(order: GiftOrder, close_reason: string): void {
-  Object.assign(order, { order_status: -1, close_reason })
-  order.sku.stock++
 }
 
 const orderRow = ({ order_no, trade_id, order_status, gift, sku, pay_price, shipped_at }: GiftOrder) => ({

@@ -30,8 +30,8 @@ interface Asked {
 interface OrderList<Order> extends Asked {
   /** The tabs by their names, with what the list is asked for; the first holds all orders. Without them it is one list. */
   tabs?: Record<string, Amount>
-  /** What the request calls the tab and the length of a page, and what it says besides. */
-  tabAs?: string
+  /** What the request calls the tab, sometimes twice, and the length of a page, and what it says besides. */
+  tabAs?: string | readonly string[]
   sizeAs?: string
   fields?: object
   rows: (data: never) => Order[]
@@ -62,6 +62,29 @@ interface OrderKind<Order, Action extends string, Detail> {
   }
 }
 
+const ask = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
+  (method ? get : post)<never>(endpoint, fields, options)
+
+/** What a list's requests say, tab by tab. */
+function askingFor<Order>({ tabs: named, tabAs = 'order_status', sizeAs = 'page_size', fields }: OrderList<Order>) {
+  const tabs = Object.entries(named ?? { 全部: '' }).map(([name, state]) => ({ name, state }))
+  const all = tabs[0]!.state
+  const inTab = (state: Amount) => ({ ...fields, ...named && Object.fromEntries([tabAs].flat().map(name => [name, state])) })
+  return { tabs, all, inTab, page: (page: number, state = all) => ({ page, [sizeAs]: 10, ...inTab(state) }) }
+}
+
+/** What the user's team has ordered: `<OwnAndTeamOrders :team>` draws it, or `<OrderLists>`. */
+export function useTeamOrders<Order extends object>(list: OrderList<Order>, id: keyof Order, wait?: number) {
+  const { tabs, page } = askingFor(list)
+  return useOrderLists({
+    tabs,
+    request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
+    rows: ({ data }) => list.rows(data),
+    id: order => order[id],
+    wait,
+  })
+}
+
 /** What a page does in its own way. */
 interface OwnActions<Order, Action extends string> {
   actions?: Partial<Record<Action, Partial<OrderStep<Order>>>>
@@ -89,13 +112,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 ) {
   const { id, idAs = id, states, unpaid, closed = [], list, detail } = kind
   const status = kind.status ?? 'order_status' as keyof Order & string
-  const tabs = Object.entries(list.tabs ?? { 全部: '' }).map(([name, state]) => ({ name, state }))
-  const [{ state: all }] = tabs as [typeof tabs[0]]
-
-  const ask = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
-    (method ? get : post)<never>(endpoint, fields, options)
-  const inTab = (state: Amount) => ({ ...list.fields, ...list.tabs && { [list.tabAs ?? status]: state } })
-  const page = (page: number, state = all) => ({ page, [list.sizeAs ?? 'page_size']: 10, ...inTab(state) })
+  const { tabs, all, inTab, page } = askingFor({ tabAs: status, ...list })
   const codeOf = (order?: Order) => String(order?.[status])
   const stateOf = (order?: Order): OrderState<Order, Action> | undefined => states[codeOf(order)]
   const name = (order: Order) => ({ [idAs]: order[id] })

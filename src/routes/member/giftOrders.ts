@@ -2,9 +2,8 @@ import { showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
-import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { PayResult } from '@/kits/payment/payment'
-import type { Leaving, PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import { orderKind } from '@/kits/orders/orderKind'
+import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 
 /** An order of a gift bag, as its lists tell it. */
 export interface GiftBagOrder {
@@ -45,49 +44,58 @@ export interface GiftBagOrderDetail extends GiftBagOrder, Delivery {
   pay_type: Amount
   pay_time: string
   company_name: string
+  /** The seller's; empty if they have none. */
+  kf_tel?: string
 }
 
-const statusLabels: Record<number, string> = { 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', [-1]: '已取消' }
-export const statusFilter = ({ order_status }: GiftBagOrder) => statusLabels[Number(order_status)] ?? ''
+const shipped = { label: '待收货', picture: 'fahuotixing', open: true, tab: 3, buttons: ['查看物流', '确认收货'] } as const
 
-export type GiftAction = '取消订单' | '去付款' | '提醒发货' | '查看物流' | '确认收货' | '查看卡密' | '删除订单'
-export const likelyActions: readonly GiftAction[] = ['去付款', '确认收货', '查看卡密']
-
-export function actionsOf({ order_status, goods }: GiftBagOrder): GiftAction[] {
-  switch (Number(order_status)) {
-    case 1: return ['取消订单', '去付款']
-    case 2: return ['提醒发货']
-    case 3:
-    case 4: return ['查看物流', '确认收货']
-    case 5: return Number(goods.goods_list[0]?.is_elec_card) === 1 ? ['查看卡密', '删除订单'] : ['删除订单']
-    case -1: return ['删除订单']
-    default: return []
-  }
-}
-
-const askOrder = <Answer>(order_no: string, answer: (order: GiftBagOrderDetail) => Answer): Question<Answer> =>
-  ({ endpoint: 'postMe_orderDetail', fields: { order_no }, answer: ({ order }: { order: GiftBagOrderDetail }) => answer(order) })
-
-interface Page { list: GiftBagOrder[] }
-
-/** Looks through the user's orders, page by page: no request takes the number that payments go by. */
-const isPaid = (trade: Amount | undefined, page = 1): Question<boolean> => {
-  const isIt = ({ trade_id }: GiftBagOrder) => trade_id === trade
-  return {
-    endpoint: 'postMe_lists',
-    fields: { order_status: 0, status: 0, page, pageSize: 10 },
-    answer: ({ list }: Page) => Number(list.find(isIt)?.order_status) > 1,
-    next: ({ list }: Page) => (list.length < 10 || list.some(isIt) ? undefined : isPaid(trade, page + 1)),
-  }
-}
-
-export const giftPayment = {
-  endpoint: 'postMe_handlePay',
-  kind: 'vipShop',
-  needsPassword: true,
-  isPaid: ({ order_no }) => isPaid(order_no),
-  onPasswordDeclined() {},
-} satisfies Partial<PaymentSettings>
+export const giftOrders = orderKind<
+  GiftBagOrder, '取消订单' | '去付款' | '提醒发货' | '查看物流' | '确认收货' | '查看卡密' | '删除订单', GiftBagOrderDetail
+>({
+  id: 'order_no',
+  states: {
+    1: { label: '待付款', title: '等待买家付款', picture: 'daifukuan', open: true, buttons: ['取消订单', '去付款'] },
+    2: { label: '待发货', picture: 'daishouhuo', open: true, buttons: ['提醒发货'] },
+    3: shipped,
+    4: shipped,
+    5: {
+      label: '已完成', title: '订单己完成', picture: 'jiaoyichenggong',
+      buttons: ({ goods }) => (Number(goods.goods_list[0]?.is_elec_card) === 1 ? ['查看卡密', '删除订单'] : ['删除订单']),
+    },
+    [-1]: { label: '已取消', title: '订单己取消', picture: 'cacel', buttons: ['删除订单'] },
+  },
+  unpaid: 1, paid: 2, closed: [-1],
+  list: {
+    endpoint: 'postMe_lists', sizeAs: 'pageSize', tabs: { 全部: 0, 待付款: 1, 待发货: 2, 待收货: 3, 已完成: 5, 已取消: -1 },
+    tabAs: ['order_status', 'status'], rows: ({ list }: { list: GiftBagOrder[] }) => list,
+  },
+  detail: {
+    endpoint: 'postMe_orderDetail',
+    read: ({ order, kf_tel }: { order: GiftBagOrderDetail; kf_tel?: string }) => ({ ...order, kf_tel }),
+  },
+  next: ['去付款', '确认收货', '查看卡密'],
+  // Lists drop what has gone on to another stage.
+  actions: {
+    取消订单: {
+      question: '确定要取消这笔订单吗？', confirmText: '确定', cancelText: '再想想', endpoint: 'postMe_orderClose', becomes: null,
+    },
+    去付款: 'pay',
+    提醒发货: { endpoint: 'postMe_orderRemind', done: () => showToast('提醒发货成功') },
+    查看物流: ({ order_no, express_no }) => jumpTo(withQuery('/member/orderList/logistics', { order_no, express_no })),
+    确认收货: {
+      question: '请确认收到商品后再确认收货哦', confirmText: '确认收货', cancelText: '取消', endpoint: 'postMe_confirmReceipt', becomes: null,
+    },
+    查看卡密: () => jumpTo('/ecard/card/index'),
+    删除订单: {
+      question: '确定要删除这笔订单吗？删除后无法恢复', confirmText: '删除订单', cancelText: '再想想', endpoint: 'postMe_delete', becomes: null,
+    },
+  },
+  payment: {
+    endpoint: 'postMe_handlePay', kind: 'vipShop', needsPassword: true, onPasswordDeclined() {},
+    order: ({ trade_id, goods }) => payOrderOf(trade_id, goods.pay_price),
+  },
+})
 
 export const payOrderOf = (trade_id: string, amount: Amount): PayOrder => ({ amount, order_no: trade_id })
 
@@ -106,51 +114,19 @@ export const findGiftOrder = ({ title, sku_name, amount, address, remarks }: Wan
   endpoint: 'postMe_lists',
   fields: { order_status: 1, status: 1, page: 1, pageSize: 10 },
   answer: () => undefined,
-  next({ list }: Page) {
+  next({ list }: { list: GiftBagOrder[] }) {
     const found = list.find(({ goods: { goods_list: [goods], pay_price } }) => goods?.title === title
       && Number(pay_price) === Number(amount) && (goods.spec_param ?? []).every(({ spec_value }) => sku_name.includes(spec_value)))
-    return found && askOrder(found.order_no, order => {
-      const same = order.name === address.name && order.mobile === address.mobile && order.address === address.address
-      return same && (order.remarks || '') === remarks ? payOrderOf(order.trade_id, order.goods.pay_price) : undefined
-    })
+    return found && {
+      endpoint: 'postMe_orderDetail',
+      fields: { order_no: found.order_no },
+      answer({ order }: { order: GiftBagOrderDetail }) {
+        const same = order.name === address.name && order.mobile === address.mobile && order.address === address.address
+        return same && (order.remarks || '') === remarks ? payOrderOf(order.trade_id, order.goods.pay_price) : undefined
+      },
+    }
   },
 })
-
-interface Settings {
-  /** What a step that ends a stage makes of its order: lists drop it, its own page reads it anew. */
-  ended: null | 'reload'
-  result?: (result: PayResult, order: PayOrder) => Leaving | void
-}
-
-/** What users do with their orders: `act` takes the button that was tapped, `<OrderSteps :steps>` draws what it asks. */
-export function useGiftActions<Order extends GiftBagOrder>(orders: ShownOrders<Order>, { ended, result }: Settings) {
-  const steps = useOrderSteps<Order>(orders, {
-    name: ({ order_no }) => ({ order_no }),
-    read: ({ order_no }) => askOrder(order_no, order => order as unknown as Partial<Order>),
-    payment: { ...giftPayment, result, paid: { order_status: 2 } as Partial<Order> },
-  })
-
-  function act(action: GiftAction, order: Order): unknown {
-    const { order_no, express_no, trade_id, goods } = order
-    switch (action) {
-      case '取消订单': return steps.take(order, {
-        question: '确定要取消这笔订单吗？', confirmText: '确定', cancelText: '再想想', endpoint: 'postMe_orderClose', becomes: ended,
-      })
-      case '去付款': return steps.pay(order, payOrderOf(trade_id, goods.pay_price))
-      case '提醒发货': return steps.take(order, { endpoint: 'postMe_orderRemind', done: () => showToast('提醒发货成功') })
-      case '查看物流': return jumpTo(withQuery('/member/orderList/logistics', { order_no, express_no }))
-      case '确认收货': return steps.take(order, {
-        question: '请确认收到商品后再确认收货哦', confirmText: '确认收货', cancelText: '取消', endpoint: 'postMe_confirmReceipt', becomes: ended,
-      })
-      case '查看卡密': return jumpTo('/ecard/card/index')
-      case '删除订单': return steps.take(order, {
-        question: '确定要删除这笔订单吗？删除后无法恢复', confirmText: '删除订单', cancelText: '再想想', endpoint: 'postMe_delete', becomes: null,
-      })
-    }
-  }
-
-  return { steps, act }
-}
 
 /** Where its parcel is. */
 export interface GiftTrace {
