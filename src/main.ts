@@ -1,10 +1,12 @@
 import { createApp } from 'vue'
 import { deliverWhen } from '@/api/client'
 import { getTaoke, launch } from '@/common/application'
+import { keepLedgers } from '@/kits/payment/ledgers'
 import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
 import { findPage } from '@/routes'
+import { ledgers } from '@/routes/ledgers'
 import { startHistory } from '@/stack/history'
 import { entryRoute, showPagesOf } from '@/stack/pages'
 import PageStack from '@/stack/PageStack.vue'
@@ -23,6 +25,7 @@ async function start() {
   if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
 
   showPagesOf(findPage)
+  keepLedgers(ledgers)
   createApp(PageStack).mount('#app')
   deliverWhen(whenStill)
   launch()

@@ -19,7 +19,7 @@ const settled = () => new Promise(done => setTimeout(done))
 it('sells nothing while another price is to follow, though an earlier one arrives', async () => {
   const order = useCheckout({
     quote: () => new Promise<object>(done => quotes.push(done)) as never,
-    payment: { endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result: () => {} },
+    payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },
   })
   show()
   addresses[0]!({ id: 1 })
@@ -38,7 +38,7 @@ it('sells nothing while another price is to follow, though an earlier one arrive
 it('sells nothing where nothing was handed over', () => {
   const make = vi.fn()
   useCheckout({
-    missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result: () => {} },
+    missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },
   }).pay(make)
   expect(make).not.toHaveBeenCalled()
 })

@@ -6,6 +6,7 @@ import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
+import { catchUp, isAnythingLost } from '@/kits/payment/journal'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
 
@@ -98,6 +99,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   /** Finds out where the order goes, and what it costs there. */
   async function load() {
     order.asking = true
+    // An order that nobody has heard of may hold the coupon, or the last piece.
+    if (!asked && isAnythingLost()) await catchUp(page)
     if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost())
     else if (settings.ships !== false) {
       finding++

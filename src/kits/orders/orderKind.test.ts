@@ -12,7 +12,7 @@ const kind = orderKind<Order>({
   states: { 1: { label: '待付款' }, 2: { label: '待发货' }, 6: { label: '已取消' } },
   unpaid: 1, paid: 2, closed: [6],
   list: { endpoint: 'postSu_orderList', tabs: { 全部: 0, 待付款: 1 }, rows: ({ orders }: { orders: Order[] }) => orders },
-  payment: { endpoint: 'postSu_handlePay', kind: 'supply', order: ({ order_no, price }) => ({ order_no, amount: price }) },
+  payment: { endpoint: 'postSu_handlePay', kind: 'supply', page: '', order: ({ order_no, price }) => ({ order_no, amount: price }) },
 })
 const orders = (...states: number[]) =>
   ({ orders: states.map((order_status, index) => ({ id: index, order_no: `A${index}`, order_status, price: '9.90' })) }) as never

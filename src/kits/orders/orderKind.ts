@@ -1,6 +1,7 @@
 import { get, post, type CallOptions, type EndpointKey } from '@/api'
 import type { OrderButton } from '@/components/ButtonRow.vue'
 import { findRow } from '@/kits/lists/findRow'
+import { numberOf, type Held } from '@/kits/payment/journal'
 import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
@@ -91,14 +92,6 @@ interface OwnActions<Order, Action extends string> {
   payment?: Partial<OrderPayment<Order>>
 }
 
-/** One of the user's orders, and what its pay request says as long as it waits for that. */
-export interface KnownOrder {
-  number: string
-  due: PayOrder | false
-}
-
-const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder) => String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
-
 /**
  * Everything that the checkout, the lists and the page of one kind of orders have to agree on, described once. Its pages draw:
  *
@@ -118,8 +111,9 @@ export function orderKind<Order extends object, Action extends string = never, D
   const name = (order: Order) => ({ [idAs]: order[id] })
 
   const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
+  const isClosed = (order: Order) => closed.map(String).includes(codeOf(order))
   /** What has a state that nobody knows may have failed. */
-  const isPaid = (order?: Order) => Boolean(stateOf(order)) && !isUnpaid(order!) && !closed.map(String).includes(codeOf(order))
+  const isPaid = (order?: Order) => Boolean(stateOf(order)) && !isUnpaid(order!) && !isClosed(order!)
 
   const detailOf = (order: Order): Question<Detail> =>
     ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
@@ -131,11 +125,11 @@ export function orderKind<Order extends object, Action extends string = never, D
     isPaid: (due: PayOrder) =>
       findRow({ ...list, fields: inTab(all) }, (order: Order) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
     /** The user's newest orders: one that wasn't there before is the one that was just made. */
-    newest: (): Question<KnownOrder[]> => ({
+    newest: (): Question<Held[]> => ({
       endpoint: list.endpoint,
       method: list.method,
       fields: page(1),
-      answer: (data: never) => list.rows(data).map(order => {
+      answer: (data: never) => list.rows(data).filter(order => !isClosed(order)).map(order => {
         const due = payOrderOf(order)
         return { number: numberOf(due), due: isUnpaid(order) && due }
       }),

@@ -4,7 +4,7 @@ import { globalEvents } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
-import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
+import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
 export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
@@ -29,6 +29,11 @@ export function useOrderPage<Data, Order extends object = Data & object>(
     after(1000, goBack)
   })
 
+  /** Deleted, perhaps on a page above this one: nothing can be done with it here either. */
+  let gone = false
+  const leave = () => gone && after(500, goBack)
+  onPageShow(leave)
+
   watch(() => loaded.value, (_, before) => {
     if (before && page.shown) globalEvents.emit('orderChanged', number)
   })
@@ -36,13 +41,15 @@ export function useOrderPage<Data, Order extends object = Data & object>(
   return Object.assign(loaded, {
     change(_order: Order, now: Partial<Order> | null) {
       if (now) return void (loaded.value = { ...loaded.value!, ...now })
+      if (gone) return
+      gone = true
       globalEvents.emit('orderDeleted', number)
-      after(500, goBack)
+      leave()
     },
     async reload() {
       await loaded.load()
       return !loaded.failed
     },
-    find: (wanted: unknown) => (wanted === number ? loaded.value : undefined),
+    find: (wanted: unknown) => (wanted === number && !gone ? loaded.value : undefined),
   })
 }

@@ -23,7 +23,11 @@ vi.mock('@/api', async () => {
     const call = ask()
     return await call.ended === 'reply' ? call : undefined
   }
-  return { post, insist, joined: (_: string, key: string) => post(key) }
+  const settled = async (call: ReturnType<typeof post>) => {
+    const how = await call.ended
+    return { how, reply: how === 'reply' ? await call : undefined }
+  }
+  return { post, insist, settled, joined: (_: string, key: string) => post(key) }
 })
 const shows: (() => void)[] = []
 vi.mock('@/stack/page', () => ({
@@ -53,7 +57,10 @@ describe('a step', () => {
     const steps = useOrderSteps(orders, {
       name: ({ order_no }) => ({ order_no }),
       read: reads ? () => ({ endpoint: 'postSu_orderDetail', answer: (data: Order) => data }) : undefined,
-      payment: { endpoint: 'postSu_handlePay', kind: 'supply', isPaid: null, paid: { order_status: 2 } },
+      payment: {
+        endpoint: 'postSu_handlePay', kind: 'supply', page: '', newest: () => ({ endpoint: 'postSu_orderList', answer: () => [] }),
+        paid: { order_status: 2 },
+      },
     })
     return {
       steps, reload,

@@ -15,6 +15,12 @@ export const payTypeName = (type: number | string): string => ({
   1: '支付宝支付', 8: '支付宝支付', 13: '支付宝支付', 2: '微信支付', 7: '微信支付', 14: '微信支付', 3: '余额支付', 4: `${pointsName()}支付`,
 })[Number(type)] ?? ''
 
+/**
+ * An order as its pay request names it: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its money (`amount` or
+ * `pay_price`) and whatever else that request takes.
+ */
+export type PayOrder = Record<string, Amount | undefined>
+
 type PayReply = Partial<ReplyEnvelope>
 
 export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14

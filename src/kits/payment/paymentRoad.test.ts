@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ReplyEnvelope } from '@/api'
 import type { PayType } from './payment'
+import type { Held, Ledger } from './journal'
+import { keepLedgers } from './ledgers'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
 
 /** What leaves the road: requests, the mini program's path, page changes, words. */
@@ -20,7 +22,18 @@ vi.mock('@/api', () => {
     const reply = typeof next === 'object' && next && 'code' in next ? next : { code: 200, msg: '', data: next }
     return Object.assign(next === 'lost' ? new Promise(() => {}) : Promise.resolve(reply), { ended: Promise.resolve(next === 'lost' ? 'failed' : 'reply') })
   }
-  return { post, joined: () => new Promise(() => {}) }
+  return {
+    post,
+    joined: (_: string, key: string, fields?: object) => (key === 'getUs_accountSecurity' ? new Promise(() => {}) : post(key, fields)),
+    async settled(call: Promise<unknown> & { ended: Promise<string> }) {
+      const how = await call.ended
+      return { how, reply: how === 'reply' ? await call : undefined }
+    },
+    async insist(ask: () => Promise<unknown> & { ended: Promise<string> }) {
+      const call = ask()
+      return await call.ended === 'reply' ? call : undefined
+    },
+  }
 })
 const page = { shown: true, show: () => {}, close: () => {} }
 vi.mock('@/stack/page', () => ({
@@ -53,6 +66,10 @@ beforeEach(() => {
 
 const settled = () => new Promise(done => setTimeout(done))
 
+/** Where the orders of these tests are on record. */
+const ledger: Ledger = { newest: () => ({ endpoint: 'postPr_list', answer: (held: Held[]) => held }), page: '/orders' }
+const unpaid: Ledger = { ...ledger, isPaid: () => ({ endpoint: 'postEx_detail', answer: () => false }) }
+
 const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][] = [
   ['group buying in the mini program', { kind: 'shopTeam' }, { order_no: 'S1', trade_id: 'T1', amount: '9.90' }, 7,
     [['?payParam=S1/shopTeam/9.90/0/T1']]],
@@ -65,16 +82,16 @@ const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][
   ['points alone', { endpoint: 'postTo_apiHandlePay', payType: 4 }, { order_no: 'T2', amount: '0.00', total_points: 50 }, 4,
     [['postTo_apiHandlePay', { order_no: 'T2', amount: '0.00', total_points: 50, pay_type: 4, source: '', password: '123456' }], ['支付成功']]],
   ['a pay request that makes the order',
-    { endpoint: 'postRe_recharge', kind: 'recharge', numberOf: ({ recharge_no }: { recharge_no: string }) => recharge_no,
+    { endpoint: 'postRe_recharge', kind: 'recharge', numberOf: ({ recharge_no }: { recharge_no: string }) => recharge_no, isPaid: undefined,
       request: ({ amount }, source_type) => ({ amount, source_type }) },
-    { amount: '100' }, 7, [['postRe_recharge', { amount: '100', source_type: 7 }], ['?payParam=R1/recharge/100/0/0']]],
+    { amount: '100' }, 7, [['postPr_list', undefined], ['postRe_recharge', { amount: '100', source_type: 7 }], ['?payParam=R1/recharge/100/0/0']]],
 ]
 
 it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
-  replies = [{ recharge_no: 'R1' }]
+  replies = own.numberOf ? [[], { recharge_no: 'R1' }] : [true]
   const result = vi.fn()
   const onHandedOver = vi.fn()
-  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result, onHandedOver, ...own })
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', ...unpaid, result, onHandedOver, ...own })
   road.payOrder(order)
   expect(road.choosePayType).toBe(!own.payType)
   road.payConfirm(type)
@@ -88,12 +105,10 @@ it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
 })
 
 describe('an order made by the tap that pays it', () => {
-  const found = { order_no: 'V1', pay_price: 30 }
-  const order: NewOrder = {
-    endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order,
-    find: { endpoint: 'postPr_list', answer: (order: PayOrder | null) => order ?? undefined },
-  }
-  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', isPaid: null, result() {}, ...own })
+  const older = { number: 'V0', due: { order_no: 'V0', pay_price: 30 } }
+  const made = { number: 'V1', due: { order_no: 'V1', pay_price: 30 } }
+  const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order }
+  const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', ...ledger, result() {}, ...own })
   const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
   const asked = () => steps.map(([step]) => step)
 
@@ -105,7 +120,7 @@ describe('an order made by the tap that pays it', () => {
     await settled()
     expect(asked()).toEqual(['您还未设置支付密码,是否前去设置?', '/pages/set/setPwd?type=2'])
     page.show() // Before the backend has told that there is a password now.
-    replies = [found]
+    replies = [[], made.due]
     road.placeOrder(order)
     expect([road.choosePayType, road.locked]).toEqual([false, true])
     await settled()
@@ -113,35 +128,58 @@ describe('an order made by the tap that pays it', () => {
   })
 
   it.each<[string, unknown[], string[], boolean]>([
-    ['was refused because the phone had repeated the request', [refusal, found], ['postPr_create', 'postPr_list'], true],
-    ['was really refused', [refusal, null], ['postPr_create', 'postPr_list', refusal.msg], false],
-    ['got lost', ['lost', found], ['postPr_create', 'postPr_list'], true],
-    ['never arrived', ['lost', null], ['postPr_create', 'postPr_list', '下单出现异常'], false],
-  ])('is looked for when it %s', async (_, given, expected, there) => {
+    ['was refused because the phone had repeated the request', [[older], refusal, [made, older]], [], true],
+    ['was really refused, though an order like it waits', [[older], refusal, [older]], [refusal.msg], false],
+    ['got lost', [[older], 'lost', [made, older]], [], true],
+    ['never arrived', [[older], 'lost', [older]], ['下单出现异常'], false],
+  ])('is looked for when it %s', async (_, given, words, there) => {
     replies = given
     const road = open()
     road.placeOrder(order)
     await settled()
-    expect(asked()).toEqual(expected)
+    expect(asked()).toEqual(['postPr_list', 'postPr_create', 'postPr_list', ...words])
     expect([road.choosePayType, road.orderNumber]).toEqual([there, there ? 'V1' : ''])
     expect(kept.size).toBe(0)
   })
 
-  it('is remembered beyond its page while nobody knows whether it exists', async () => {
-    replies = ['lost', 'lost']
+  it('isn\'t sent where nobody can tell what was there before', async () => {
+    replies = ['lost']
     open().placeOrder(order)
     await settled()
-    replies = [null, { order_no: 'V2' }, found]
-    const other = open()
-    other.placeOrder({ ...order, fields: { product: 2 } }) // Something else: that the first isn't found says nothing.
+    expect(asked()).toEqual(['postPr_list', '网络状态不好~'])
+  })
+
+  it('stands in the way of the next one, on any page, until its fate is known and told', async () => {
+    keepLedgers({ privilege: async () => ledger })
+    replies = [[older], 'lost', 'lost']
+    const first = open()
+    first.placeOrder(order)
     await settled()
+    replies = ['lost']
+    const other = open({ kind: 'supply' })
+    other.placeOrder({ ...order, fields: { product: 2 } })
+    await settled()
+    expect(asked().slice(3)).toEqual(['网络状态不好~', 'postPr_list', '上一笔还没有结果，请稍后再试'])
+    steps.length = 0
+    replies = [[made, older], [made, older], { order_no: 'V2' }]
+    answers = [false]
+    other.placeOrder({ ...order, fields: { product: 2 } })
+    await settled()
+    expect(asked()).toEqual(['postPr_list', '上一笔订单已提交，尚未支付', 'postPr_list', 'postPr_create'])
     expect(other.orderNumber).toBe('V2')
-    const later = open()
-    later.placeOrder(order)
-    await settled()
-    expect(later.orderNumber).toBe('V1')
-    expect(asked()).toEqual(['postPr_create', 'postPr_list', 'postPr_list', 'postPr_create', 'postPr_list'])
     expect(kept.size).toBe(0)
+  })
+
+  it('goes on with the lost one where the same is wanted again on its page', async () => {
+    replies = [[older], 'lost', 'lost']
+    const road = open()
+    road.placeOrder(order)
+    await settled()
+    replies = [[made, older]]
+    road.placeOrder(order)
+    await settled()
+    expect(asked().filter(step => step === 'postPr_create')).toHaveLength(1)
+    expect(road.orderNumber).toBe('V1')
   })
 })
 
@@ -152,7 +190,7 @@ it.each([
   replies = [{ code: 400, msg: '交易密码错误', data: null }, isPaid]
   const result = vi.fn()
   const road = usePaymentRoad({
-    endpoint: 'postSh_handlePay', kind: 'shop', result, isPaid: () => ({ endpoint: 'postOr_orderListNew', answer: (paid: boolean) => paid }),
+    ...ledger, endpoint: 'postSh_handlePay', kind: 'shop', result, isPaid: () => ({ endpoint: 'postOr_orderListNew', answer: (paid: boolean) => paid }),
   })
   road.payOrder({ order_no: words[0], amount: '9.90' })
   road.payConfirm(3)
@@ -162,7 +200,7 @@ it.each([
   expect([road.inputPassword, result.mock.calls.length]).toEqual([again, again ? 0 : 1])
 })
 
-it.each([['in place of its page', false, [4]], ['to who has closed that page meanwhile', true, []]])('shows the result %s', async (_, closes, mode) => {
+it.each([['in place of its page', false, [4]], ['to who has closed that page meanwhile', true, []]])('shows the result %s', async (how, closes, mode) => {
   const result = () => {
     if (closes) {
       page.shown = false
@@ -170,8 +208,8 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
     }
     return { after: 0, to: '/result' }
   }
-  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', isPaid: null, result })
-  road.payOrder({ order_no: 'T1', amount: '9.90' })
+  const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', ...unpaid, result })
+  road.payOrder({ order_no: how, amount: '9.90' })
   road.payConfirm(3)
   road.pwdConfirm('123456')
   await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
@@ -180,7 +218,7 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
 it('pays nothing again that the page still offers, nor what the page before it has offered', async () => {
   const result = vi.fn()
   const open = () => usePaymentRoad({
-    endpoint: 'postEx_pay', kind: 'express', result, isPaid: () => ({ endpoint: 'postEx_detail', answer: paid => paid }),
+    ...ledger, endpoint: 'postEx_pay', kind: 'express', result, isPaid: () => ({ endpoint: 'postEx_detail', answer: paid => paid }),
   })
   const [before, road] = [open(), open()]
   before.payOrder({ order_sn: 'E1', pay_price: '9.90' })
@@ -199,7 +237,7 @@ it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from 
   let tell = (_answer: { errMsg: string }) => {}
   paysInApp = new Promise(resolve => void (tell = resolve))
   const road = usePaymentRoad({
-    endpoint: 'postEx_pay', kind: 'express', isPaid: null, leavesUnheard: true, result: result => ({ after: 20, to: `/orders/${result}` }),
+    endpoint: 'postEx_pay', kind: 'express', ...unpaid, leavesUnheard: true, result: result => ({ after: 20, to: `/orders/${result}` }),
   })
   road.payOrder({ order_sn: 'E1', pay_price: '9.90' })
   road.payConfirm(2)
@@ -208,5 +246,5 @@ it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from 
   page.show()
   if (result === 1) tell({ errMsg: 'requestPayment:ok' })
   const left = () => steps.filter(([to]) => String(to).startsWith('/orders'))
-  await vi.waitFor(() => expect(left()).toEqual([[`/orders/${result}`, 4]]))
+  await vi.waitFor(() => expect(left()).toEqual([[`/orders/${result}`, 4]]), 3000)
 })

@@ -1,40 +1,30 @@
 import { ref } from 'vue'
-import type { Call } from '@/api'
+import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
-import { ask, showLoad } from '@/common/feedback'
+import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
-import { decimal } from '@/common/utils'
-import { lookInto, useWriteLock, type Question } from '@/common/writeLock'
+import { lookInto, type Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
+import { catchUp, send, type About, type Ledger } from './journal'
 
 /**
- * An account that a page sends money or points from, never twice: where the reply was lost, the account is read
- * again, and `onGone` hears how much less it holds. The page must not send the same again then. What isn't one of the
- * user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is.
+ * An account that a page sends money or points from, never twice: its ledger tells what became of a sum whose reply was lost.
+ * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is.
  */
-export function useSpending(account: keyof UserCredit | Question<string | number>, onGone: (missing: number) => void) {
+export function useSpending(account: keyof UserCredit | Question<string | number>, name: string, ledger: Ledger, about?: About) {
+  const page = usePage()
   const question: Question<string | number> = typeof account === 'object' ? account : {
     endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
   }
   /** What can be spent; empty until it is known. */
   const figure = ref('')
-  let before = ''
-
+  const busy = ref(false)
   const read = () => lookInto(question, now => void (figure.value = String(now)))
-
-  const lock = useWriteLock(() => lookInto(question, now => {
-    figure.value = String(now)
-    if (figure.value !== before) onGone(decimal.subtract(before, now))
-  }))
 
   return {
     figure,
+    busy,
     read,
-    lock,
-    send: (call: () => Call<unknown>) => lock.send(() => {
-      before = figure.value
-      return call()
-    }),
     /** Waits for the figure if a tap came before it: no sum is too large for an account that nobody knows. */
     async isKnown() {
       if (!figure.value) {
@@ -43,10 +33,20 @@ export function useSpending(account: keyof UserCredit | Question<string | number
       }
       return Boolean(figure.value)
     },
-    /** Whether it is known what became of the last sum. If not, that is looked into once more. */
-    isSettled() {
-      if (lock.unclear) lock.send(read)
-      return !lock.unclear
+    /** Sends a sum. Says whether it has gone, and what the backend has replied to that; nothing where that isn't known. */
+    async spend<Data>(sum: Amount, call: () => Call<Data>): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
+      if (busy.value) return
+      busy.value = true
+      showLoad()
+      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about }) : undefined
+      busy.value = false
+      if (!sent) return
+      hideLoad()
+      const { fate: { how }, reply, settle } = sent
+      if (how === 'accepted') settle()
+      if (how === 'accepted' || how === 'done') return { gone: true, reply }
+      if (how === 'none' && reply) return { gone: false, reply }
+      showToast('网络状态不好~')
     },
   }
 }

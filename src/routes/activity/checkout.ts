@@ -3,9 +3,9 @@ import type { Call, CallOptions, EndpointKey } from '@/api'
 import type { UserAddress } from '@/kits/address/checkoutAddress'
 import { useCheckout, type Checkout } from '@/kits/checkout/checkout'
 import type { AmountRow, QuotedMerchant } from '@/kits/checkout/quote'
-import type { NewOrder, PayOrder, Question } from '@/kits/payment/paymentRoad'
-import { orderKind, type OrderReply } from '@/shared/mall/orders'
-import { findActivityOrder, mallPayment } from '@/shared/mall/payment'
+import type { NewOrder } from '@/kits/payment/paymentRoad'
+import { orderKind } from '@/shared/mall/orders'
+import { mallPayment } from '@/shared/mall/payment'
 
 /** What an activity asks for one thing that somebody buys in it. */
 export interface ActivityQuote {
@@ -25,32 +25,18 @@ interface ActivitySettings<Reply, Quote extends ActivityQuote> {
   /** What makes the order, with the buyer's words to each merchant. */
   place: (quote: Quote, address: UserAddress, remarks: string[]) => Pick<NewOrder, 'endpoint' | 'fields' | 'order'>
   pay: EndpointKey
-  /** Where goods, price and address don't make an order the one that was sent, as in groups: whether it is. */
-  isSent?: (order: OrderReply['order']) => boolean
   /** What merchants say of their delivery keeps nobody from ordering. */
   promptsInform?: boolean
   /** Milliseconds until the result shows. */
   after?: number
 }
 
-/** Looks at the page of the order that was found. */
-const surely = (find: Question<PayOrder | undefined>, type: number, isSent: (order: OrderReply['order']) => boolean): typeof find => ({
-  ...find,
-  next(data) {
-    const found = find.answer(data)
-    return found && {
-      endpoint: orderKind(type).detail, fields: { order_no: found.order_no },
-      answer: ({ order, ...around }: OrderReply) => (isSent({ ...order, ...around }) ? found : undefined),
-    }
-  },
-})
-
 /**
  * The checkout of the activities, which `<ActivityCheckout :of>` draws. They differ in what they ask and send; all end in an
  * order of the mall.
  */
 export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(settings: ActivitySettings<Reply, Quote>) {
-  const { missing, type, promptsInform, isSent, after = 800, read = reply => reply as unknown as Quote } = settings
+  const { missing, type, promptsInform, after = 800, read = reply => reply as unknown as Quote } = settings
   const order = useCheckout({
     missing,
     quote: (_, __, options) => settings.quote(options),
@@ -62,10 +48,8 @@ export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(
 
   const payOrder = () => order.pay((_, address) => {
     const { every_biz_money: merchants, payId } = quote.value!
-    const find = findActivityOrder(type, merchants.flatMap(({ sku_list }) => sku_list), address, price.value)
     return {
       ...settings.place(quote.value!, address, merchants.map((__, index) => order.remarks[index] ?? '')),
-      find: isSent ? surely(find, type, isSent) : find,
       amount: price.value,
       mark: payId,
     }

@@ -1,5 +1,5 @@
 import { findRow } from '@/kits/lists/findRow'
-import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface CardProduct {
   id: Amount
@@ -43,15 +43,12 @@ const orderList = (type: Amount, order_status: Amount) => (
 export const cardPayment = (type: Amount) => ({
   endpoint: 'postEc_pay',
   kind: 'ecard',
+  page: `/ecard/buy/order?type=${type}`,
+  about: { type },
+  newest: about => ({
+    endpoint: 'getEc_list', method: 'get', fields: { type: about.type, order_status: 1, page: 1, page_size: 10 },
+    answer: ({ data }: { data: CardOrder[] }) =>
+      data.map(({ order_no, pay_price }) => ({ number: order_no, due: { order_no, pay_price } })),
+  }),
   isPaid: ({ order_no }) => findRow(orderList(type, ''), order => order.order_no === order_no, order => Number(order?.order_status) > 1),
 } satisfies Partial<PaymentSettings>)
-
-/** Finds an unpaid order that isn't one of the `known` ones. */
-export const findCardOrder = (
-  type: Amount, { goods_id, goods_num, pay_price }: { goods_id: Amount; goods_num: number; pay_price: Amount }, known: ReadonlySet<string>,
-): Question<PayOrder | undefined> => findRow(
-  orderList(type, 1),
-  ({ order_no, pay_price: price, orderGoods: [goods] }) => !known.has(order_no) && Number(price) === Number(pay_price)
-    && String(goods?.goods_id) === String(goods_id) && Number(goods?.goods_num) === goods_num,
-  order => order && { order_no: order.order_no, pay_price: order.pay_price },
-)

@@ -1,6 +1,7 @@
 import { pointsName } from '@/common/settings'
 import type { Fact } from '@/components/FactRows.vue'
 import { findRow } from '@/kits/lists/findRow'
+import type { Ledger } from '@/kits/payment/journal'
 
 /** 1 is an electronic card; a physical one is sent to its buyer. */
 export const isElectronic = (type: Amount) => Number(type) === 1
@@ -33,6 +34,13 @@ export const findBatch = <Answer>(id: Amount, answer: (batch?: CardBatch) => Ans
   batch => String(batch.id) === String(id),
   answer,
 )
+
+/** Cards of one batch that were passed on: nothing else changes how many there are. */
+export const cardTransfers: Ledger = {
+  newest: ({ id = '' }) => findBatch(id, batch => [{ number: batch?.assign_num ?? 0 }]),
+  page: '/ecard/card/index',
+  done: '上一笔划拨已成功',
+}
 
 /** What a card grants to who activates it. */
 export const gifts = ({ point, level_name }: { point: Amount; level_name?: string | null }): Fact[] => [

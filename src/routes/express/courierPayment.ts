@@ -1,4 +1,5 @@
-import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
+import { owesSurcharge, type CourierOrderRow } from './courierOrders'
 
 /** What an order's page tells of it, as far as its payment goes. */
 interface CourierOrder {
@@ -18,26 +19,19 @@ export const askCourierOrder = <Answer>(order_sn: Amount | undefined, answer: (o
 export const courierPayment = {
   endpoint: 'postEx_pay',
   kind: 'express',
+  page: '/express/order/index',
+  newest: () => ({
+    endpoint: 'postEx_list',
+    fields: { page: 1, page_size: 10, order_status: 0 },
+    answer: ({ data }: { data: { order_sn: string }[] }) => data.map(({ order_sn }) => ({ number: order_sn, due: { order_sn } })),
+  }),
+  due: ({ order_sn }) => askCourierOrder(order_sn, ({ price }) => ({ order_sn, pay_price: price })),
   isPaid: ({ order_sn }) => askCourierOrder(order_sn, ({ pay_status }) => Number(pay_status) === 1),
 } satisfies Partial<PaymentSettings>
 
-type Ends = Record<'sender' | 'sender_city' | 'receiver' | 'receiver_city', string>
-
-/** Finds an order whose reply was lost: the newest unpaid one from here to there, if it is for the same parcel. */
-export function findCourierOrder(
-  ends: Ends, { price, ...parcel }: Pick<CourierOrder, 'price' | 'channel_name' | 'package_name' | 'package_weight'>,
-): Question<PayOrder | undefined> {
-  const textOf = ({ sender, sender_city, receiver, receiver_city }: Ends) => [sender, sender_city, receiver, receiver_city].join()
-  const isLike = (order: CourierOrder) => Number(order.price) === Number(price)
-    && Object.entries(parcel).every(([name, value]) => String(order[name as keyof CourierOrder]) === String(value))
-  return {
-    endpoint: 'postEx_list',
-    fields: { page: 1, page_size: 10, order_status: 0 },
-    answer: () => undefined,
-    next({ data }: { data: (Ends & { order_sn: string })[] }) {
-      const found = data.find(order => textOf(order) === textOf(ends))
-      return found && askCourierOrder(found.order_sn, order =>
-        (isLike(order) ? { order_sn: order.order_sn, pay_price: order.price } : undefined))
-    },
-  }
-}
+/** What a courier asks for besides, once the parcel has been weighed. */
+export const surchargePayment = {
+  ...courierPayment,
+  ledger: 'expressSurcharge',
+  isPaid: ({ order_sn }) => ({ endpoint: 'postEx_detail', fields: { order_sn }, answer: (now: CourierOrderRow) => !owesSurcharge(now) }),
+} satisfies Partial<PaymentSettings>

@@ -1,9 +1,8 @@
 import { showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
-import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { orderKind } from '@/kits/orders/orderKind'
-import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { PayOrder } from '@/kits/payment/paymentRoad'
 
 /** An order of a gift bag, as its lists tell it. */
 export interface GiftBagOrder {
@@ -92,41 +91,12 @@ export const giftOrders = orderKind<
     },
   },
   payment: {
-    endpoint: 'postMe_handlePay', kind: 'vipShop', needsPassword: true, onPasswordDeclined() {},
+    endpoint: 'postMe_handlePay', kind: 'vipShop', page: '/member/orderList/list', needsPassword: true, onPasswordDeclined() {},
     order: ({ trade_id, goods }) => payOrderOf(trade_id, goods.pay_price),
   },
 })
 
 export const payOrderOf = (trade_id: string, amount: Amount): PayOrder => ({ amount, order_no: trade_id })
-
-/** What sets an order apart: one like it is as good, wherever a reply was lost. */
-interface Wanted {
-  title: string
-  /** All that was chosen, in one text. */
-  sku_name: string
-  amount: Amount
-  address: Pick<UserAddress, 'name' | 'mobile' | 'address'>
-  remarks: string
-}
-
-/** Finds an order whose reply was lost. Lists don't tell where their orders go, so the newest that is like it is looked at. */
-export const findGiftOrder = ({ title, sku_name, amount, address, remarks }: Wanted): Question<PayOrder | undefined> => ({
-  endpoint: 'postMe_lists',
-  fields: { order_status: 1, status: 1, page: 1, pageSize: 10 },
-  answer: () => undefined,
-  next({ list }: { list: GiftBagOrder[] }) {
-    const found = list.find(({ goods: { goods_list: [goods], pay_price } }) => goods?.title === title
-      && Number(pay_price) === Number(amount) && (goods.spec_param ?? []).every(({ spec_value }) => sku_name.includes(spec_value)))
-    return found && {
-      endpoint: 'postMe_orderDetail',
-      fields: { order_no: found.order_no },
-      answer({ order }: { order: GiftBagOrderDetail }) {
-        const same = order.name === address.name && order.mobile === address.mobile && order.address === address.address
-        return same && (order.remarks || '') === remarks ? payOrderOf(order.trade_id, order.goods.pay_price) : undefined
-      },
-    }
-  },
-})
 
 /** Where its parcel is. */
 export interface GiftTrace {

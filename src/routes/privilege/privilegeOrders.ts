@@ -56,7 +56,7 @@ export const privilege = orderKind<PrivilegeOrder, '取消订单' | '立即支�
     再来一单: ({ product_id: id }) => jumpTo(withQuery('/privilege/goods/goodsCard', { id })),
   },
   payment: {
-    endpoint: 'postPr_pay', kind: 'privilege',
+    endpoint: 'postPr_pay', kind: 'privilege', page: '/privilege/order/order',
     order: ({ order_id: order_sn, real_total_price: pay_price }) => ({ order_sn, pay_price }),
   },
 })

@@ -1,4 +1,5 @@
 import type { UserInfo } from '@/common/session'
+import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
 export interface MembershipCard {
   id: number | string
@@ -27,3 +28,18 @@ export interface CardPurchaseRow {
   price: string
   order_no: string
 }
+
+/** Looks through the newest orders of cards. */
+const askLog = <Answer>(answer: (rows: CardPurchaseRow[]) => Answer): Question<Answer> => ({
+  endpoint: 'getCa_cardLog', method: 'get', fields: { page: 1, pageSize: 10 },
+  answer: ({ list }: { list: CardPurchaseRow[] }) => answer(list),
+})
+
+export const membershipPayment = {
+  endpoint: 'postCa_cardPay',
+  kind: 'jdCard',
+  page: '/creation/vip/log',
+  newest: () => askLog(rows => rows.map(({ order_no, pay_status, price }) =>
+    ({ number: order_no, due: Number(pay_status) === 0 && { order_no, pay_price: price } }))),
+  isPaid: ({ order_no }) => askLog(rows => rows.some(row => row.order_no === order_no && Number(row.pay_status) === 1)),
+} satisfies Partial<PaymentSettings>

@@ -6,7 +6,7 @@ import type { Fact } from '@/components/FactRows.vue'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
 import { usePageTimer } from '@/stack/page'
-import { courierPayment, findCourierOrder } from '../courierPayment'
+import { courierPayment } from '../courierPayment'
 import { lessOff, offerOf } from '../quotes'
 import { modes, type ParcelForm } from './parcel'
 
@@ -56,7 +56,6 @@ export function useCourierOrder(form: ParcelForm) {
     const { parcel } = form
     const quote = form.quote!
     const { coupon_price = 1, point_price = 0 }: Partial<typeof quote> = form.sameCity ? {} : quote
-    const [from, to] = [parcel.addressSend!, parcel.addressPut!]
     road.placeOrder({
       endpoint: 'postEx_create',
       fields: {
@@ -65,10 +64,6 @@ export function useCourierOrder(form: ParcelForm) {
         company_discount: discount.value,
       },
       order: ({ order_sn, price }: { order_sn: string; price: string }) => ({ order_sn, pay_price: price }),
-      find: findCourierOrder(
-        { sender: from.name, sender_city: from.city.name, receiver: to.name, receiver_city: to.city.name },
-        { price: totalPrice.value, channel_name: quote.channel_name, package_name: parcel.classItem!.name, package_weight: parcel.number },
-      ),
     })
   }
 

@@ -2,6 +2,7 @@ import { reactive, watch } from 'vue'
 import { post } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
+import type { Ledger } from '@/kits/payment/journal'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
 import { onPageShow } from '@/stack/page'
 import type { GiftBagGoods } from '../gifts'
@@ -62,6 +63,14 @@ export interface LevelRecord<Level> {
   list: Level[]
 }
 
+/** Nothing lists these purchases: another level, or a longer time, is what has come of one. */
+export const levelPurchases: Ledger = {
+  newest: ({ endpoint }) => ({
+    endpoint: endpoint as 'postMe_list', answer: ({ name, time }: LevelRecord<MemberLevel>) => [{ number: `${name} ${time}` }],
+  }),
+  page: '/member/index/index',
+}
+
 /** The user's level, those that they can reach, and the way to buy one. `<LevelPage :levels>` draws them. */
 export function useLevels<Level extends MemberLevel>(
   endpoint: 'postMe_list' | 'postMe_listNew', packagesOf: (level: Level) => readonly LevelPackage[],
@@ -78,7 +87,8 @@ export function useLevels<Level extends MemberLevel>(
     kind: 'vip',
     request: ({ id, level_id }, pay_type) => ({ pay_type, id, level_id, code: '', source: '' }),
     numberOf: ({ order_no }: { order_no: string }) => order_no,
-    isPaid: null,
+    ...levelPurchases,
+    about: { endpoint },
     yuepay: false,
     closesSilently: ['sheet'],
     onHandedOver: () => void (handedOver = true),
@@ -105,13 +115,7 @@ export function useLevels<Level extends MemberLevel>(
   function buy(level: Level, index: number) {
     chosen = packagesOf(level)[index]!
     level.index = index
-    const before = user.value!
-    road.payOrder({ level_id: level.id, id: index, pay_price: chosen.price }, {
-      isPaid: () => ({
-        endpoint,
-        answer: ({ name, time }: LevelRecord<Level>) => name === level.next_name && (name !== before.name || time !== before.time),
-      }),
-    })
+    road.payOrder({ level_id: level.id, id: index, pay_price: chosen.price })
   }
 
   return { user, road, buy }

@@ -69,9 +69,22 @@ export const askDelivery = <Answer>(order_code: Amount | undefined, answer: (del
 export const deliveryPayment = {
   endpoint: 'postOt_orderPay',
   kind: 'O2OKdniao',
+  page: deliveryList,
+  newest: () => ({
+    endpoint: 'getOt_deliveryList', method: 'get', fields: { page: 1, page_size: 10, cloud_status: '' },
+    answer: ({ list }: { list: DeliveryRow[] }) =>
+      list.map(row => ({ number: row.order_code, due: isUnpaid(row) && { order_code: row.order_code } })),
+  }),
+  due: ({ order_code }) => askDelivery(order_code, ({ freight }) => ({ order_code, pay_price: freight })),
   request: ({ order_code }, pay_type) => ({ order_code, pay_type, source: '' }),
   isPaid: ({ order_code }) => askDelivery(order_code, ({ pay_status }) => Number(pay_status) === 1),
   closesSilently: ['keypad'],
+} satisfies Partial<PaymentSettings>
+
+/** What sets the payment of a supplement apart. */
+export const supplement = {
+  ledger: 'deliverySupplement',
+  isPaid: ({ order_code }) => askDelivery(order_code, now => !owesSupplement(now)),
 } satisfies Partial<PaymentSettings>
 
 /** The reasons that take a courier back, by what the service calls them. */

@@ -2,10 +2,10 @@ import { get } from '@/api'
 import { ask } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
-import { usePaymentRoad, type PayOrder, type Question } from '@/kits/payment/paymentRoad'
+import { usePaymentRoad } from '@/kits/payment/paymentRoad'
 import { onPageLoad, usePage } from '@/stack/page'
 import type { Booking } from './booking'
-import { askDelivery, deliveryList, deliveryPayment, isUnpaid, tellOrders, type Delivery, type DeliveryRow } from './deliveries'
+import { deliveryList, deliveryPayment, tellOrders } from './deliveries'
 
 /** Who owes a supplement books nobody else before it is paid. */
 export function useSupplementCheck() {
@@ -39,30 +39,8 @@ export function useBookingPayment(booking: Booking, order_no: string) {
       endpoint: 'postOt_orderCreate',
       fields,
       order: ({ order_code }: { order_code: string }) => ({ order_code, pay_price: quote.freight }),
-      find: findDelivery(fields, { freight: quote.freight, channel_name: quote.channel_name }),
     })
   }
 
   return { road, place }
-}
-
-/** Finds a courier whose booking was sent but not answered: the newest unpaid one for the same order and parties, if all else fits, too. */
-function findDelivery(fields: object, quote: Pick<Delivery, 'freight' | 'channel_name'>): Question<PayOrder | undefined> {
-  const wanted = { ...fields, ...quote } as Record<string, unknown>
-  const fits = (given: object, names: readonly string[]) => names.every(name => {
-    const value = (given as Record<string, unknown>)[name]
-    return String(value ?? '') === String(wanted[name] ?? '') || Number(value) === Number(wanted[name])
-  })
-  return {
-    endpoint: 'getOt_deliveryList',
-    method: 'get',
-    fields: { page: 1, page_size: 10, cloud_status: '' },
-    answer: () => undefined,
-    next({ list }: { list: DeliveryRow[] }) {
-      const found = list.find(row => isUnpaid(row) && fits(row, ['order_no', 'sender', 'sender_address', 'receiver', 'receiver_address']))
-      return found && askDelivery(found.order_code, delivery => (
-        fits(delivery, ['freight', 'channel_name', 'total_weight', 'total_volume', 'appointment_type', 'remark'])
-          ? { order_code: delivery.order_code, pay_price: delivery.freight } : undefined))
-    },
-  }
 }

@@ -1,7 +1,7 @@
-import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { Ledger } from '@/kits/payment/journal'
+import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import type { GoodsContent } from '../detail/GoodsContents.vue'
 import type { Terms } from '../detail/UseTerms.vue'
 
@@ -87,35 +87,22 @@ export const askOrder = <Answer>(order_no: Amount | undefined, answer: (order: L
 export const localPayment = {
   endpoint: 'postOt_payOrder',
   kind: 'O2O',
+  page: '/o2o/order/order',
+  newest: () => ({
+    endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 1, title: '' },
+    answer: ({ list }: { list: LocalOrder[] }) => list.map(({ order_no }) => ({ number: order_no, due: { order_no } })),
+  }),
   isPaid: ({ order_no }) => askOrder(order_no, ({ pay_time }) => Boolean(pay_time)),
 } satisfies Partial<PaymentSettings>
 
-/** What sets an order apart: one like it is as good, wherever a reply was lost. */
-interface Wanted extends Pick<LocalOrder, 'title' | 'pay_price' | 'activity_id'> {
-  goods_num: number
-  delivery_type: number
-  contact_mobile: string
-  appointment_time: string
-  remarks: string
-}
-
-/** Finds an order whose reply was lost. Lists don't tell all, so the newest that is like it is looked at. */
-export function findLocalOrder(wanted: Wanted, address?: UserAddress): Question<PayOrder | undefined> {
-  const isLike = (row: LocalOrder) => row.title === wanted.title && Number(row.pay_price) === Number(wanted.pay_price) &&
-    (Number(row.activity_id) || 0) === (Number(wanted.activity_id) || 0)
-  const textOf = ({ goods_num, delivery_type, contact_mobile, appointment_time, remarks }: Partial<Wanted>) =>
-    [Number(goods_num), Number(delivery_type), contact_mobile, appointment_time || '', remarks || ''].join()
-  return {
-    endpoint: 'postOt_OrderList',
-    fields: { page: 1, page_size: 10, order_status: 1, title: '' },
-    answer: () => undefined,
-    next({ list }: { list: LocalOrder[] }) {
-      const found = list.find(isLike)
-      return found && askOrder(found.order_no, order => (
-        textOf(order as Partial<Wanted>) === textOf(wanted) && (!address || address.address === order.address)
-          ? { order_no: found.order_no } : undefined))
-    },
-  }
+/** Payments that somebody has typed in at the counter. */
+export const counterPayments: Ledger = {
+  newest: () => ({
+    endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 0, title: '' },
+    answer: ({ list }: { list: LocalOrder[] }) => list.filter(({ order_status }) => Number(order_status) !== 1)
+      .map(({ order_no, pay_price }) => ({ number: order_no, sum: pay_price })),
+  }),
+  page: '/o2o/order/order',
 }
 
 /** What users do with their orders; `<OrderSteps :steps>` draws what it asks. Raffles take money from the balance alone. */

@@ -7,7 +7,7 @@ import { useDeduction } from '@/kits/checkout/deduction'
 import { useQuantities } from '@/kits/checkout/quantities'
 import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } from '@/kits/checkout/quote'
 import type { CheckoutLine } from '@/kits/goods/checkoutLines'
-import { findMallOrder, mallPayment, placedMallOrder } from '@/shared/mall/payment'
+import { mallPayment, placedMallOrder } from '@/shared/mall/payment'
 import { usePage } from '@/stack/page'
 
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */
@@ -84,7 +84,6 @@ export function useMallCheckout(lines: readonly CheckoutLine[]) {
       endpoint: 'postSh_placeOrder',
       fields: { ...placingFields(quote), address_id: address.id },
       order: placedMallOrder,
-      find: findMallOrder({ lines: order.wish.lines, address, amount: totalPrice.value }),
       amount: totalPrice.value,
       mark: quote.payId,
       payment: Number(quote.goods_type) === 13 ? { payType: 3 } : {},

@@ -1,4 +1,4 @@
-import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import type { HomeNumber } from '../plots'
 
 /** Months of property fees that somebody pays at once. */
@@ -43,25 +43,15 @@ export interface HouseFee {
 export const propertyPayment = {
   endpoint: 'postPro_pay',
   kind: 'property',
+  page: '/property/estate/index',
+  newest: ({ owner_id = '' }) => ({
+    endpoint: 'getPro_orderList', method: 'get', fields: { page: 1, page_size: 20, order_status: '', order_no: '', owner_id },
+    answer: ({ list }: { list: PropertyOrder[] }) =>
+      list.map(({ order_no, order_status }) => ({ number: order_no, due: Number(order_status) === 1 && { order_no } })),
+  }),
   request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
   isPaid: ({ order_no }) => ({
     endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no },
     answer: ({ order_status }: PropertyOrderDetail) => Number(order_status) === 2,
   }),
 } satisfies Partial<PaymentSettings>
-
-/** What an order was made of; its price tells which deductions were on. */
-interface Wanted { owner_id: Amount; year: Amount; months: string[]; price: Amount }
-
-/** Finds an unpaid order whose reply was lost. */
-export const findFeeOrder = ({ owner_id, year, months, price }: Wanted): Question<PayOrder | undefined> => ({
-  endpoint: 'getPro_orderList',
-  method: 'get',
-  fields: { page: 1, page_size: 20, order_status: '', order_no: '', owner_id },
-  answer({ list }: { list: PropertyOrder[] }) {
-    const textOf = (all: string[]) => all.toSorted().join()
-    const found = list.find(order => Number(order.order_status) === 1 && String(order.year) === String(year)
-      && Number(order.price) === Number(price) && textOf(monthsOf(order)) === textOf(months))
-    return found && { order_no: found.order_no }
-  },
-})

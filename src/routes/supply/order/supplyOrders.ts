@@ -1,8 +1,6 @@
 import { jumpTo, withQuery } from '@/common/navigation'
-import type { UserAddress } from '@/kits/address/checkoutAddress'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { orderKind } from '@/kits/orders/orderKind'
-import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 
 export interface Specification { name: string; value: string }
 
@@ -65,35 +63,14 @@ export const supply = orderKind<SupplyOrder, '取消订单' | '立即付款' | '
     },
     再来一单: order => openGoods(order),
   },
-  payment: { endpoint: 'postSu_handlePay', kind: 'supply', order: ({ order_no, pay_price }) => ({ order_no, pay_price }) },
+  payment: {
+    endpoint: 'postSu_handlePay', kind: 'supply', page: '/supply/order/list',
+    order: ({ order_no, pay_price }) => ({ order_no, pay_price }),
+  },
 })
 
 export const specText = (specifications: Specification[] | undefined, between: string) =>
   specifications?.map(({ name, value }) => `${name}:${value}`).join(between) ?? ''
 
-/** What sets an order apart: one like it is as good, wherever a reply was lost. */
-interface Wanted extends Pick<SupplyOrder, 'goods_name' | 'spec_info' | 'goods_num' | 'pay_price' | 'point_num'> {
-  address: Pick<UserAddress, 'mobile' | 'address'>
-}
-
-/** Finds an order whose reply was lost. Lists don't tell where their orders go, so the newest that is like it is looked at. */
-export function findSupplyOrder({ address, ...wanted }: Wanted): Question<PayOrder | undefined> {
-  const textOf = ({ goods_name, spec_info, goods_num, pay_price, point_num }: Omit<Wanted, 'address'>) =>
-    [goods_name, specText(spec_info, ';'), Number(goods_num), Number(pay_price), Number(point_num)].join()
-  return {
-    endpoint: 'postSu_orderList',
-    fields: { page: 1, pageSize: 10, status: 1 },
-    answer: () => undefined,
-    next({ orders }: { orders: SupplyOrder[] }) {
-      const found = orders.find(order => textOf(order) === textOf(wanted))
-      return found && {
-        endpoint: 'postSu_orderDetail',
-        fields: { order_no: found.order_no },
-        answer: ({ order_no, mobile, address: place }: SupplyOrderDetail) =>
-          (mobile === address.mobile && place === address.address ? { order_no, pay_price: wanted.pay_price } : undefined),
-      }
-    },
-  }
-}
 
 export const openGoods = ({ goods_id }: SupplyOrder) => jumpTo(withQuery('/supply/goods/goodsDetail', { goodsId: goods_id }))

@@ -1,0 +1,37 @@
+import type { Ledgers } from '@/kits/payment/ledgers'
+
+const accounts = async () => (await import('@/kits/payment/accountLedgers')).accountLedgers
+const mall = async () => (await import('@/shared/mall/payment')).mallPayment
+
+/** Where it shows what became of anything that was sent, by the name that the journal has for it. */
+export const ledgers: Ledgers = {
+  recharge: async () => (await accounts()).recharge,
+  balanceTransfer: async () => (await accounts()).balanceTransfer,
+  rewardTransfer: async () => (await accounts()).rewardTransfer,
+  pointsTransfer: async () => (await accounts()).pointsTransfer,
+  balanceWithdrawal: async () => (await accounts()).balanceWithdrawal,
+  rewardWithdrawal: async () => (await accounts()).rewardWithdrawal,
+  pointsExchange: async () => (await accounts()).pointsExchange,
+  luckyDraw: async () => (await import('./integral/smoke/wins')).draws,
+  shop: mall,
+  shopTeam: mall,
+  shopPresale: mall,
+  supply: async () => (await import('./supply/order/supplyOrders')).supply.payment,
+  vipShop: async () => (await import('./member/giftOrders')).giftOrders.payment,
+  vip: async () => (await import('./member/index/levels')).levelPurchases,
+  privilege: async () => (await import('./privilege/privilegeOrders')).privilege.payment,
+  ecard: async () => (await import('./ecard/cardOrders')).cardPayment(1),
+  cardTransfer: async () => (await import('./ecard/cards')).cardTransfers,
+  jdCard: async () => (await import('./creation/vip/membership')).membershipPayment,
+  O2O: async () => (await import('./o2o/order/localOrders')).localPayment,
+  counter: async () => (await import('./o2o/order/localOrders')).counterPayments,
+  O2OKdniao: async () => (await import('./o2o/delivery/deliveries')).deliveryPayment,
+  deliverySupplement: async () => {
+    const { deliveryPayment, supplement } = await import('./o2o/delivery/deliveries')
+    return { ...deliveryPayment, ...supplement }
+  },
+  shopWithdrawal: async () => (await import('./o2o/merchant/withdrawals')).shopWithdrawals,
+  express: async () => (await import('./express/courierPayment')).courierPayment,
+  expressSurcharge: async () => (await import('./express/courierPayment')).surchargePayment,
+  property: async () => (await import('./property/order/feeOrders')).propertyPayment,
+}
