@@ -30,6 +30,22 @@ export async function payInMiniProgram(client: Client) {
   await client.tap('支付并返回')
 }
 
+/**
+ * A request gets there, but the phone falls silent before its answer: nothing is heard until the network is back, which
+ * the function brings that is returned.
+ */
+export async function cutOff({ page }: Client, path: RegExp) {
+  let off = false
+  await page.route(({ pathname }) => off || path.test(pathname), async route => {
+    if (!off) {
+      off = true
+      await route.fetch()
+    }
+    await route.abort()
+  })
+  return () => void (off = false)
+}
+
 /** The tab of orders that shows; its neighbours stand beside the screen. */
 export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { toFragment } from '../src/stack/address'
 import { openClient, type ClientOptions } from './client'
-import { checkout, enterPassword, ordering } from './mall'
+import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mall'
 
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
@@ -110,8 +110,6 @@ describe('through a payment app', () => {
     ])
     await client.choose('微信小程序')
     await client.tap('支付并返回')
-    expect(await client.address()).toBe(checkout)
-    await client.tap('支付订单')
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(7))
     expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)
@@ -164,10 +162,11 @@ describe('when a reply is lost', () => {
 
   it('finds that order even if the network stays away for a while', async () => {
     const client = await openCheckout()
-    client.backend.on('postSh_placeOrder').lose(1)
-    client.backend.on('postOr_orderListNew').lose(1)
+    const reconnect = await cutOff(client, /place-order/)
     await client.tap('支付订单')
+    await client.see('网络状态不好~')
     await client.gone('请选择支付方式')
+    reconnect()
     await client.choose('余额支付')
     await client.enter()
     await client.arrive(paid)
@@ -191,25 +190,27 @@ describe('when a reply is lost', () => {
 
   it('remembers an order that may exist, even if the client is closed meanwhile', async () => {
     const client = await openCheckout()
-    client.backend.on('postSh_placeOrder').lose(1)
-    client.backend.on('postOr_orderListNew').lose(1)
+    const reconnect = await cutOff(client, /place-order/)
     await client.tap('支付订单')
     await client.gone('请选择支付方式')
+    reconnect()
     await client.page.reload()
-    await client.choose('余额支付')
-    await client.enter()
-    await client.arrive(paid)
+    await client.see('上一笔订单已提交，尚未支付')
+    await client.tap('去查看')
+    await client.tap('去付款')
+    await payFromBalance(client)
+    await client.see('支付成功')
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
   })
 
   it('finds out that the payment went through', async () => {
     const client = await openCheckout()
-    client.backend.on('postSh_handlePay').lose(1)
-    client.backend.on('postOr_orderListNew').lose(1)
+    const reconnect = await cutOff(client, /handle-pay/)
     await client.choose('余额支付')
     await client.enter()
-    await client.gone('支付中...')
+    await client.see('网络状态不好~')
+    reconnect()
     await client.tap('支付订单')
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))

@@ -4,7 +4,7 @@ import { yuan, type Account } from '../backend/money'
 import { seedEntries } from '../backend/seed/finance'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client, type ClientOptions } from './client'
-import { enterPassword } from './mall'
+import { cutOff, enterPassword } from './mall'
 
 const friend = '13800000003'
 
@@ -65,8 +65,10 @@ describe('the sums', () => {
         await client.gone('请输入交易密码')
       }
       await confirm()
-      if (mishap) await client.see('网络状态不好~')
-      if (mishap === 'body') await confirm()
+      if (mishap === 'body') {
+        await client.see('网络状态不好~')
+        await confirm()
+      }
       await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('')
     },
 
@@ -123,18 +125,20 @@ describe('the sums', () => {
   it('ask again what became of a transfer until that is known', async () => {
     const client = await openWallet('/pages/withdrawal/transfer?type=3')
     const { backend } = client
-    backend.on('postRe_rewardTransfer').lose(1)
     await client.see('转赠金额(326.80元)')
     await fill(client, '请填写收款方手机号', friend)
     await fill(client, '请填写金额', '20.5')
     await fill(client, '请填写交易密码', '123456')
-    backend.on('postUs_UserCreditTwo').lose(1)
+    const reconnect = await cutOff(client, /reward-transfer/)
     await client.tap('立即转赠')
     await client.see('网络状态不好~')
-    await expect.poll(() => backend.sent('postUs_UserCreditTwo').length).toBe(2)
     await client.tap('立即转赠')
-    await client.see('转赠成功')
-    await client.arrive('/pages/index/index')
+    await client.see('上一笔还没有结果，请稍后再试')
+    reconnect()
+    await client.tap('立即转赠')
+    await client.see('上一笔转赠已成功')
+    await client.tap('去查看')
+    await client.arrive('/pages/fund/commission')
     expect(movements(backend, 'credit3')).toEqual([-20_50])
   })
 })
@@ -263,6 +267,7 @@ it('recharges in packages, free sums and the mini program, whose money shows on 
       document.dispatchEvent(new Event('visibilitychange'))
     }, hidden)
   }
+  await client.see('充值成功')
   await client.see('1491.50')
   expect(movements(backend, 'credit2')).toEqual([200_00, 5_00])
   expect(movements(backend, 'credit1')).toEqual([100_00])

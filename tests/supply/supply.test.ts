@@ -124,7 +124,6 @@ describe('nobody pays an earlier order, nor one twice', () => {
     await client.tap(/^微信小程序/)
     await client.tap('立即支付')
     await client.tap('支付并返回')
-    await client.tap('支付订单')
     await client.arrive(/orderResult\?type=1/)
     const [order] = client.shop.orders
     expect(client.shop.orders).toHaveLength(1)

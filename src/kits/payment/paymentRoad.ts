@@ -4,7 +4,7 @@ import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { onPageBack, onPageShow, onPageUnload, usePage } from '@/stack/page'
-import { catchUp, isAnythingLost, notePaid, numberOf, type Open } from './journal'
+import { catchUp, isAnythingLost, isPaidAlready, notePaid, numberOf, type Open } from './journal'
 import { markOf, useOrdering } from './ordering'
 import { pay } from './paying'
 import type { PayOrder, PayResult, PayType } from './payment'
@@ -137,12 +137,20 @@ export function usePaymentRoad(common: PaymentSettings) {
     away = undefined
 
     road.making = true
-    ready = prepare().finally(() => void (road.making = false))
+    ready = prepare().then(there => there && isDue()).finally(() => void (road.making = false))
     if (!waits) choose()
     void ready.then(there => {
       if (!there) closeAll()
       else if (waits && !closed) choose()
     })
+  }
+
+  /** Whether nobody has paid the order meanwhile: in another app, or on a page that lies above this one. */
+  async function isDue() {
+    const paid = await isPaidAlready(ledgerOf(settings), settings, road.payOrderParParam)
+    if (paid) succeed()
+    if (paid === undefined) showToast('上一笔还没有结果，请稍后再试')
+    return paid === false
   }
 
   function choose() {
