@@ -167,6 +167,7 @@ it('goes on to the list once the mini program was there, so that no changed form
   await chooseCarrier(client, '青鸟速递')
   await client.tap('立即下单')
   await payInMiniProgram(client)
+  await client.tap('立即收下')
   await client.arrive(orders)
   const [order] = client.sent()
   expect(client.sent()).toMatchObject([{ order_status: 1 }])

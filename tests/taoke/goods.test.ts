@@ -45,8 +45,8 @@ describe('the points for a coupon', () => {
     await client.tap('自购返')
     await expect.poll(client.opened).toBe(1)
     await client.page.reload()
-    await client.tap('立即领券')
-    await expect.poll(() => client.backend.sent('postTk_getLinkWithoutAuth')).toHaveLength(3)
+    await client.tap('立即领券') // Another purchase costs points again.
+    await client.see('是否使用21.78积分兑换优惠券或折扣价')
     expect(client.backend.sent('postTk_desCpsPoint')).toHaveLength(1)
     expect(client.spent()).toBe(21_78)
     expect(client.backend.books.entries.filter(({ name }) => name === '兑换优惠券').map(({ amount }) => amount)).toEqual([-21_78])

@@ -113,7 +113,7 @@ async function learn(entry: Entry, { isPaid, newest, due }: Ledger): Promise<Fat
   const { answer: now } = await inquire(newest(entry.about ?? {}))
   if (!now) return { how: 'unknown' }
   const known = now.findIndex(({ number }) => entry.before!.includes(String(number)))
-  const made = (known < 0 ? now : now.slice(0, known)).findLast(({ sum }) => entry.sum === undefined || Number(sum) === Number(entry.sum))
+  const made = (known < 0 ? now : now.slice(0, known)).findLast(({ sum }) => sum === undefined || Number(sum) === Number(entry.sum ?? sum))
   if (!made) return { how: 'none' }
   if (!made.due) return { how: 'done' }
   const order = due ? (await inquire(due(made.due))).answer : made.due

@@ -36,8 +36,9 @@ export function usePaymentRoad(common: PaymentSettings) {
   let deducted: Amount = 0
   /** Whether there is an order to pay, once that is known. */
   let ready = Promise.resolve(false)
-  /** What another app has, until its outcome is known. */
+  /** What another app has, until its outcome is known; some apps answer at the end. */
   let away: Open | undefined
+  let awaited = false
   let asking = false
   let closed = false
   let onReturn: (() => void) | undefined
@@ -81,7 +82,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
 
-  ;(page.underWay ??= []).push(() => road.locked || Boolean(away))
+  ;(page.underWay ??= []).push(() => road.locked || awaited)
 
   onPageShow(() => {
     const step = onReturn
@@ -226,7 +227,9 @@ export function usePaymentRoad(common: PaymentSettings) {
       settings.onHandedOver?.(type)
       return
     }
+    awaited = true
     const paid = await answer
+    awaited = false
     if (away !== open) return
     away = undefined
     if (paid) open.settle()
@@ -240,14 +243,16 @@ export function usePaymentRoad(common: PaymentSettings) {
   async function comeBack(open: Open) {
     await new Promise(resolve => setTimeout(resolve, answersWithin))
     if (away !== open) return
-    const reports = road.paying
+    const unheard = road.paying
     road.paying = true
     const { how } = await open.look()
     if (away !== open) return
-    away = undefined
-    if (how === 'done') return succeed()
+    if (how === 'done') {
+      away = undefined
+      return succeed()
+    }
     release()
-    if (reports) settings.onHandedOver?.(road.payType as PayType)
+    if (unheard) settings.onHandedOver?.(road.payType as PayType)
     if (settings.leavesUnheard) getOrderResult(2)
   }
 
