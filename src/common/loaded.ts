@@ -57,11 +57,12 @@ export function useLoaded<Data, Value = Data>(
  * shows, and where an answer gets lost again and again until one comes: nobody has to ask for them, and nobody is told.
  *
  * Until then they are unknown, which must look neither like 0 nor like none: `{{ credit.value ?? '--' }}`. `ask` returns nothing
- * where there is nothing to know, such as for guests.
+ * where there is nothing to know, such as for guests. `once` is for what stays as it is while the page is open.
  */
 export function useFigures<Data, Value = Data>(
   ask: (options: CallOptions) => Call<Data> | undefined | false,
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
+  { once = false } = {},
 ) {
   const page = usePage()
   let asked = 0
@@ -70,8 +71,8 @@ export function useFigures<Data, Value = Data>(
 
   const figures = shallowReactive({
     value: undefined as Value | undefined,
-    /** The last answer was lost, or a refusal. */
-    failed: false,
+    /** What has become of the last answer, if it was none to show. */
+    failed: undefined as 'lost' | 'refused' | undefined,
     async load() {
       const question = ++asked
       clearTimeout(next)
@@ -79,7 +80,7 @@ export function useFigures<Data, Value = Data>(
       if (!call) return void (figures.value = undefined)
       const { reply } = await settled(call)
       if (question !== asked) return
-      figures.failed = reply?.code !== 200
+      figures.failed = !reply ? 'lost' : reply.code === 200 ? undefined : 'refused'
       if (reply) pause = 0
       if (reply?.code === 200) figures.value = read(reply.data)
       if (reply) return
@@ -88,7 +89,7 @@ export function useFigures<Data, Value = Data>(
     },
   })
 
-  onPageShow(figures.load)
+  onPageShow(() => void (once && figures.value !== undefined || figures.load()))
   onReconnect(() => figures.failed && page.shown && void figures.load())
   onScopeDispose(() => {
     asked++

@@ -57,6 +57,16 @@ it('leads from the home page by way of friends to the floor price, an order of t
   await expect.poll(() => user.credit2).toBe(balance)
 })
 
+it('lets guests look at the options, and log in to choose', async () => {
+  const client = await openClient({ at: '/activity/index/index' })
+  await client.tap(new RegExp(mug))
+  await client.tap('选择商品规格')
+  await client.tap('湖蓝')
+  await client.tap('确定')
+  expect(await client.toast()).toBe('你还未登录')
+  await client.arrive('/pages/login/login')
+})
+
 describe('a friend', () => {
   it('helps once, whatever becomes of the answer, and can\'t buy', async () => {
     const client = await open({ at: '/pages/index/index', prepare: ({ on }) => void on('postCu_orderCut').lose(1) })

@@ -118,8 +118,8 @@ it('sends what is delivered or served at home where and when the buyer wants it'
   expect(order!.bought!.appointment_time).toMatch(/^\d{4}-\d\d-\d\d 9:0$/)
 })
 
-it('stays with an order that the balance won\'t pay', async () => {
-  const client = await open({ at: '/pages/mine/mine' })
+it('stays with an order that the balance won\'t pay; a voucher needs no address to be priced', async () => {
+  const client = await open({ at: '/pages/mine/mine', prepare: ({ on }) => void on('getAd_List').lose() })
   const goods = client.selling(({ delivery_type }) => delivery_type === 1)
   await client.checkout(goods.id)
   await client.tap('确定支付')

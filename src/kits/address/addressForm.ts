@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { get, post } from '@/api'
+import { get, insistent, post } from '@/api'
 import { ask, showLoad, showToast } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
@@ -75,7 +75,8 @@ export function useAddressForm() {
   }
 
   const recognises = ref<boolean>()
-  const offer = post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false })
+  const offer = insistent(() =>
+    post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
   void offer.then(({ code, data }) => void (recognises.value = code === 200 && data?.open === true))
   void offer.ended.then(() => void (recognises.value ??= false))
 

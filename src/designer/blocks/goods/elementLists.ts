@@ -5,7 +5,8 @@ import { usePagedList } from '@/kits/lists/pagedList'
 const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number, options?: CallOptions) =>
   joined<{ list: Row[] }>('get', key, { id, page, pageSize }, options)
 
-export const elementBatch = <Row>(key: EndpointKey, id: string | number) => ask<Row>(key, id, 1, 20)
+export const elementBatch = <Row>(key: EndpointKey, id: string | number) =>
+  (options: CallOptions) => ask<Row>(key, id, 1, 20, options)
 
 export function useElementList<Row extends { id: string | number }>(key: EndpointKey, id: string | number) {
   const list = usePagedList({
