@@ -38,6 +38,8 @@ export const sceneryPicture = (place: string) => addressOf('scenery', place)
 /** Where people live. */
 export const estatePicture = (name: string) => addressOf('estate', name)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
+/** Whoever has no account looks the same wherever they turn up. */
+export const faceOf = (nickname: string) => avatarPicture(numberOf(nickname) % 1000)
 export const logoPicture = (name: string) => addressOf('logo', name)
 /** The upright poster of a film. */
 export const posterPicture = (title: string) => addressOf('poster', title)

@@ -1,4 +1,4 @@
-import { avatarPicture, iconPicture, logoPicture } from '../pictures'
+import { faceOf, iconPicture, logoPicture } from '../pictures'
 import { hour } from '../times'
 
 export interface Review {
@@ -78,8 +78,9 @@ export function goodsPage(id: number, pictures: string[]): GoodsPage {
 function review(id: number, n: number, pictures: string[]): Review {
   const [star_level, content] = opinions[(id * 3 + n) % opinions.length]!
   const created_at = (Math.floor(Date.now() / hour) - n * 31 - id % 23 - 5) * hour
+  const nickname = buyers[(id + n) % buyers.length]!
   return {
-    avatar: avatarPicture((id + n) % buyers.length), nickname: buyers[(id + n) % buyers.length]!, content, star_level, created_at,
+    avatar: faceOf(nickname), nickname, content, star_level, created_at,
     img_url: n % 3 ? [] : pictures.slice(0, 1 + n % 4),
     reply: star_level > 3 ? [] : [{
       logo: logoPicture('客服'), name: '商家客服', created_at: created_at + 2 * hour, reply_content: '非常抱歉给您带来不便，我们已经反馈给仓库，后续会做得更好。',

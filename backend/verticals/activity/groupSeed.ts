@@ -1,5 +1,5 @@
 import type { Books } from '../../books'
-import { avatarPicture } from '../../pictures'
+import { faceOf } from '../../pictures'
 import type { BuyingGroup } from '../../seed/sales'
 import { hour } from '../../times'
 import { seedOffers, type Offer } from './offers'
@@ -36,7 +36,8 @@ export function seedGroups({ sales }: Books, offers: readonly GroupGoods[]): Ope
     const offer = offers[at!]!
     const users = Array.from({ length: members! }, (_, index): BuyingGroup['users'][number] => {
       const who = n + index
-      return { no: `2000${who}`, nickname: people[who % people.length]!, avatar: avatarPicture(30 + who % people.length), is_leader: index ? 0 : 1 }
+      const nickname = people[who % people.length]!
+      return { no: `2000${who}`, nickname, avatar: faceOf(nickname), is_leader: index ? 0 : 1 }
     })
     return { offer, started_at: now - hour, group: { group_id: 101 + n, num: offer.num, users, ends_at: now + hours! * hour } }
   })

@@ -1,4 +1,4 @@
-import { avatarPicture, iconPicture } from '../../pictures'
+import { faceOf, iconPicture } from '../../pictures'
 import type { User } from '../../seed/users'
 import { day, hour } from '../../times'
 
@@ -44,7 +44,7 @@ export function seedFans(users: readonly User[]): Fan[] {
   const others = nicknames.map((nickname, index) => {
     const uid = 20 + index
     return fan(uid, index % 3 ? 2 : 3 + index % 2, {
-      nickname, avatar: avatarPicture(uid), mobile: `13${5 + index % 5}${String(20_468_135 + index * 1_379_517).slice(0, 8)}`,
+      nickname, avatar: faceOf(nickname), mobile: `13${5 + index % 5}${String(20_468_135 + index * 1_379_517).slice(0, 8)}`,
       wechat: index % 4 === 1 ? '' : `wx_${uid * 7919}`, code: `VL${String(8000 + uid * 37)}`,
     })
   })

@@ -1,7 +1,7 @@
 import { ownBooks, type Books } from '../../books'
 import { filmAddress } from '../../film'
 import { points, yuan } from '../../money'
-import { avatarPicture, bannerPicture, logoPicture, type GoodsKind } from '../../pictures'
+import { bannerPicture, faceOf, logoPicture, type GoodsKind } from '../../pictures'
 import { orderOf } from '../../pictures/address'
 import type { Goods } from '../../seed/goods'
 import type { Service } from '../../server/call'
@@ -81,11 +81,12 @@ function seedPosts(books: Books) {
     })
     const cid = [1, 101, 102, 2, 301, 1, 103, 101][n % 8]!
     const round = Math.floor(n / 8)
+    const name = ['好物研究所', '小满的选品日记', '省钱情报局'][n % 3]!
     const ownItem = type === 2 && n % 2 ? books.mall.goods[n]! : undefined
     const { title } = ownItem ?? (type === 2 ? offer : offers[n % 4]![n]!)
     return {
       id: n + 1, cid, type,
-      release: { avatar: avatarPicture(n % 3), name: ['好物研究所', '小满的选品日记', '省钱情报局'][n % 3], time: n < 5 ? `${n * 7 + 3}分钟前` : `${n - 3}小时前` },
+      release: { avatar: faceOf(name), name, time: n < 5 ? `${n * 7 + 3}分钟前` : `${n - 3}小时前` },
       copywriting: { text: greetings[cid]?.[round] ?? praises[(round + n) % 8]!(nameOf(title)) },
       video: n % 12 === 3 ? { status: 1, url: filmAddress(`moment${n}`), image: filmCover(offers[n % 4]![n]!) } : null,
       images,
