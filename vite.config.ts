@@ -51,6 +51,7 @@ const subjects = {
   forms: 'src/kits/forms',
   orders: 'src/(kits/(orders|payment)|shared/mall)',
   checkout: 'src/kits/checkout',
+  topUp: 'src/kits/topUp',
 }
 
 /**

@@ -7,6 +7,22 @@ import { openClient, type Client, type ClientOptions } from './client'
 const open = (section: string, options: ClientOptions = {}) =>
   openClient({ at: `/pages/developers/developers?section=${section}`, ...options })
 
+it('leads from the parts to a page of each kind, and every one of them stands', async () => {
+  const client = await openClient({ at: '/pages/developers/developers', signedIn: true })
+  const pages = client.page.locator('.page')
+  const examples = client.page.locator('.order-card', { has: client.page.getByText('src/routes/') }).getByText('打开')
+  await examples.first().waitFor()
+  const count = await examples.count()
+  expect(count).toBeGreaterThan(8)
+  for (let n = 0; n < count; n++) {
+    await examples.nth(n).tap()
+    await expect.poll(() => pages.nth(1).innerText()).toMatch(/\S/)
+    expect(await pages.nth(1).innerText()).not.toContain('页面建设中')
+    await client.back()
+    await pages.nth(1).waitFor({ state: 'detached' })
+  }
+})
+
 describe('a map', () => {
   it('tells which marker was tapped, under the page\'s own buttons, and goes back to its centre', async () => {
     const client = await open('Places')
