@@ -9,7 +9,7 @@ import type { Line, Order, Quote } from '../seed/sales'
 import { blame, refuse, type MemberCall, type Service } from '../server/call'
 import { Params } from '../server/params'
 import { noAddress, ownAddress } from './address'
-import { couponRow } from './shop'
+import { couponRow, soldGoods } from './shop'
 
 export const order: Service = {
   member: {
@@ -23,9 +23,10 @@ export const order: Service = {
       const coupon = ownCoupon(call, 'coupon_ids')
       if (params.choice('is_select', [0, 1]) !== Number(Boolean(coupon))) blame('is_select and coupon_ids contradict each other')
 
-      const quote = quoteLines(call, lines, { coupon })
-      const { merchants } = quote
       const { goods } = lines[0]!
+      const { order_type } = soldGoods(books, goods.id)
+      const quote = quoteLines(call, lines, { coupon, ...order_type && { order: { order_type } } })
+      const { merchants } = quote
       const points = sum(merchants, each => each.deduce_points)
       return {
         ...quoteReply(books, quote),
@@ -137,7 +138,7 @@ function readLines(books: Books, nested: unknown): Line[] {
   return new Params({ lines: nested.flat() }).list('lines').map(line => {
     const goodsId = line.id('goods_id')
     const skuId = line.id('goods_sku_id')
-    const goods = books.mall.goods.find(each => each.id === goodsId && each.status) ?? refuse('商品已下架')
+    const { goods } = soldGoods(books, goodsId)
     const sku = goods.sku_list.find(each => each.id === skuId) ?? blame(`goods ${goodsId} have no SKU ${skuId}`)
     return { goods, sku, number: line.integer('number', { min: 1, max: 9999 }), cart_id: line.id('cart_id', { or: undefined }) }
   })

@@ -10,7 +10,12 @@ export const shop: Service = {
   guest: {
     getSh_index: ({ books: { mall: { depth, categories } } }) => ({ depth, list: levelsOf(categories, depth) }),
 
-    postSh_goodsList: call => ({ list: call.params.pageOf(wantedGoods(call), 20).map(goodsRow) }),
+    postSh_goodsList(call) {
+      const { books, params } = call
+      const type = params.integer('goods_type', { or: 1 })
+      if (type === 1) return { list: params.pageOf(wantedGoods(call), 20).map(goodsRow) }
+      return { list: params.pageOf(shelves.flatMap(shelf => shelf(books, type)), 10, 'page_size').map(goodsRow) }
+    },
 
     postSh_shopDetail({ books, params, user }) {
       const { goods, more } = shownGoods(books, params.id('good_id'))
@@ -82,17 +87,33 @@ export function wantedGoods(call: GuestCall): Goods[] {
 
 const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
 
-/** Goods that the mall's own pages don't list but know, and what there is to know besides. */
-type FindShown = (books: Books, id: number) => { goods: Goods; more: object } | undefined
+/**
+ * Goods that the mall's own pages don't list but know, and what there is to know besides. Those with an `order_type` go through its
+ * checkout, too, and become such orders.
+ */
+interface Shown { goods: Goods; more?: object; order_type?: number }
+type FindShown = (books: Books, id: number) => Shown | undefined
 const elsewhere: FindShown[] = []
 export const showGoods = (find: FindShown) => void elsewhere.push(find)
 
-function shownGoods(books: Books, id: number): { goods: Goods; more?: object } {
+/** Goods of types that the mall's list only has for who asks for them. */
+type Shelf = (books: Books, type: number) => Goods[]
+const shelves: Shelf[] = []
+export const listGoods = (shelf: Shelf) => void shelves.push(shelf)
+
+function shownGoods(books: Books, id: number): Shown {
   for (const find of elsewhere) {
     const found = find(books, id)
     if (found) return found
   }
   return { goods: findGoods(books, id) }
+}
+
+/** What the mall's checkout sells. */
+export function soldGoods(books: Books, id: number): Shown {
+  const goods = books.mall.goods.find(each => each.id === id)
+  const found = goods ? { goods } : elsewhere.map(find => find(books, id)).find(each => each?.order_type)
+  return found?.goods.status ? found : refuse('商品已下架')
 }
 
 /** Goods of the mall, or of whatever else sells in its orders. */

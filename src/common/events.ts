@@ -23,6 +23,11 @@ export interface GlobalEvents extends Record<string, unknown> {
   chooseRepairsHouse: RepairsHouse
   /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
   changeSum: 1 | 2 | 3
+  /** Something has come into, or gone out of, the contribution, the green passes or the vouchers of a reward scheme; a visit was logged. */
+  changeContribute: void
+  changeGreenPass: void
+  getTransfer: void
+  getVisit: void
   /** A shop's keeper has asked for some of its money. */
   changeO2oAdmin: void
   /** What lay in a checkout of the mall is ordered now. */

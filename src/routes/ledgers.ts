@@ -33,5 +33,6 @@ export const ledgers: Ledgers = {
   shopWithdrawal: async () => (await import('./o2o/merchant/withdrawals')).shopWithdrawals,
   express: async () => (await import('./express/courierPayment')).courierPayment,
   expressSurcharge: async () => (await import('./express/courierPayment')).surchargePayment,
+  contribution: async () => (await import('./sansan/contribute/contributions')).conversions,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
 }

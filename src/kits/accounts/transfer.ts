@@ -1,0 +1,117 @@
+import { ref, shallowRef } from 'vue'
+import { insist, type Call, type CallOptions } from '@/api'
+import type { UserCredit } from '@/common/accounts'
+import { reasonOf, showToast } from '@/common/feedback'
+import { goBack } from '@/common/navigation'
+import type { Question } from '@/common/writeLock'
+import { passes } from '@/kits/forms/checks'
+import type { About, Ledger } from '@/kits/payment/journal'
+import { useSpending } from '@/kits/payment/spending'
+import { usePageTimer } from '@/stack/page'
+
+interface TransferSettings<Quote> {
+  /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
+  from: keyof UserCredit | Question<string | number>
+  name: string
+  ledger: Ledger
+  about?: About
+  /** What has to hold, in order, with what is said where it doesn't. */
+  checks: (amount: number, held: number) => (readonly [holds: unknown, complaint: string])[]
+  /** Without warnings of its own: the form says what came of it. */
+  send: (amount: string, password: string | undefined, options: CallOptions) => Call<unknown>
+  /** What the backend would give for an amount. What the page can work out itself it computes from `amount`. */
+  quote?: (amount: string, options: CallOptions) => Call<Quote>
+  /** What a success is called where the backend has no words for it. */
+  done: string
+  /** The amount has gone: others may want to know. */
+  gone?: () => void
+  /** Off: the page stays, for another amount. */
+  leaves?: boolean
+}
+
+/**
+ * An amount that leaves an account, for another one or for somebody else: typed, or all that there is; checked, quoted, and sent
+ * once. `<TransferForm :transfer>` draws the form:
+ *
+ *     const transfer = useTransfer({
+ *       from: 'credit1', name: 'contribution', ledger: conversions, done: '转入成功',
+ *       checks: (amount, held) => [[amount > 0, '请输入要转入的数量'], [amount <= held, '数量不足']],
+ *       send: (point, _, quiet) => post('postSanCo_coConvertPoint', { point }, quiet),
+ *     })
+ *
+ * Where a form takes from one of several accounts, each has a transfer of its own.
+ */
+export function useTransfer<Quote = never>(settings: TransferSettings<Quote>) {
+  const { from, name, ledger, about, checks, send, quote, done, gone, leaves = true } = settings
+  const account = useSpending(from, name, ledger, about)
+  const later = usePageTimer()
+  const amount = ref('')
+  const resting = ref(false)
+  const quoted = shallowRef<{ amount: string; value: Quote }>()
+  void account.read()
+
+  /** Says the first thing that keeps the amount from going. */
+  async function check(): Promise<boolean> {
+    if (transfer.busy || Number(amount.value) > 0 && !await account.isKnown()) return false
+    return passes(checks(Number(amount.value), Number(account.figure.value)))
+  }
+
+  async function carryOut(password?: string) {
+    const sum = amount.value
+    const sent = await account.spend(sum, () => send(sum, password, { warning: false }))
+    if (!sent) return
+    showToast(sent.reply && reasonOf(sent.reply) || done)
+    if (!sent.gone) return sent
+    // The second half of a double tap must not send it again.
+    resting.value = true
+    gone?.()
+    if (leaves) later(500, goBack)
+    else {
+      void account.read()
+      setTimeout(() => (resting.value = false), 1000)
+    }
+    return sent
+  }
+
+  async function price() {
+    const asked = amount.value
+    if (!quote || !(Number(asked) > 0) || quoted.value?.amount === asked) return
+    const reply = await insist(() => quote(asked, { warning: false }))
+    if (reply?.code === 200 && asked === amount.value) quoted.value = { amount: asked, value: reply.data }
+  }
+
+  const transfer = {
+    get amount() {
+      return amount.value
+    },
+    set amount(text) {
+      amount.value = text
+    },
+    /** What there is to take it from; "" until that is known. */
+    get held() {
+      return account.figure.value
+    },
+    /** The backend's answer for the amount that shows, never for another one. */
+    get quote() {
+      return quoted.value?.amount === amount.value ? quoted.value.value : undefined
+    },
+    get busy() {
+      return account.busy.value || resting.value
+    },
+    price,
+    async takeAll() {
+      if (!await account.isKnown()) return
+      amount.value = account.figure.value
+      await price()
+    },
+    check,
+    /** Sends what has been checked, and says what came of it, as `spend` does. */
+    carryOut,
+    submit: async () => void (await check() && await carryOut()),
+    /** Reads what there is anew. */
+    read: account.read,
+  }
+  return transfer
+}
+
+export type Transfer<Quote = never> = ReturnType<typeof useTransfer<Quote>>

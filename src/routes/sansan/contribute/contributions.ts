@@ -1,0 +1,36 @@
+import type { Ledger } from '@/kits/payment/journal'
+
+/** Contribution that a member has got at once, from one source. It is released over time, and pays dividends. */
+export interface ContributionEntry {
+  id: Amount
+  /** 1 from the operator, 2 or 4 for points, 3 for a shop's orders. */
+  change_type: Amount
+  /** The kind of shop. */
+  module?: string
+  /** 1 being released, 2 released. */
+  status: Amount
+  /** What was given for it. */
+  point?: Amount
+  contribution: Amount
+  order_num?: Amount
+  remark?: string
+  bonus_total?: Amount
+  bonus_num?: Amount
+  created_at: string
+}
+
+export const isForPoints = ({ change_type }: ContributionEntry) => [2, 4].includes(Number(change_type))
+
+/** What the list of them is asked for. */
+export const listFields = (page: number, status = '') =>
+  ({ page, page_size: 20, status, start_time: '', end_time: '', change_type: '' })
+
+/** Points that have become contribution. */
+export const conversions: Ledger = {
+  newest: () => ({
+    endpoint: 'getSanCo_coList', method: 'get', fields: listFields(1),
+    answer: ({ list }: { list: ContributionEntry[] }) => list.filter(isForPoints).map(({ id, point }) => ({ number: id, sum: point })),
+  }),
+  page: '/sansan/contribute/index',
+  done: '上一笔积分已转入贡献值',
+}
