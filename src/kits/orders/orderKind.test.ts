@@ -20,12 +20,12 @@ const orders = (...states: number[]) =>
 describe('orders of one kind', () => {
   it.each([['waits for its payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, false], ['is in a state that nobody knows', 9, false]])(
     'tell whether one is paid that %s', (_, state, paid) => {
-      expect(kind.payment.isPaid({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
+      expect(kind.payment.isPaid!({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
     },
   )
 
   it('tell the newest by the numbers that they are paid under', () => {
-    const question = kind.payment.newest()
+    const question = kind.payment.newest({})
     expect(question.fields).toEqual({ page: 1, page_size: 10, order_status: 0 })
     expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', due: { order_no: 'A0', amount: '9.90' } }])
   })

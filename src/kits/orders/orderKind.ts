@@ -38,7 +38,7 @@ interface OrderList<Order> extends Asked {
   rows: (data: never) => Order[]
 }
 
-interface OrderKind<Order, Action extends string, Detail> {
+interface OrderKind<Order, Action extends string, Detail, Row> {
   /** The field that names an order, and what requests call it if that differs. */
   id: keyof Order & string
   idAs?: string
@@ -51,15 +51,17 @@ interface OrderKind<Order, Action extends string, Detail> {
   paid?: Amount
   closed?: readonly Amount[]
 
-  list: OrderList<Order>
+  list: OrderList<Row>
   /** Asks for a single order. */
   detail?: Asked & { read?: (data: never) => Detail }
   /** What a button does: a request, a payment, or anything else. The `next` ones stand out. */
   next?: readonly Action[]
   actions?: Record<Action, OrderStep<Order> | 'pay' | ((order: Order) => unknown)>
-  payment?: Omit<OrderPayment<Order>, 'isPaid' | 'newest'> & {
+  payment?: Omit<OrderPayment<Order>, 'isPaid' | 'newest'> & Partial<Pick<OrderPayment<Order>, 'isPaid' | 'newest'>> & {
     /** What its pay request says. */
     order: (order: Order) => PayOrder
+    /** What sets the payment of some orders apart. */
+    apart?: (order: Order) => Partial<OrderPayment<Order>>
   }
 }
 
@@ -99,9 +101,11 @@ interface OwnActions<Order, Action extends string> {
  *     const order = supply.usePage()                    // <OrderPage :of="order" :stage="supply.stage(order.value)">
  *     const { steps, act } = supply.useActions(orders)  // <ButtonRow :buttons="supply.buttons(row)" @act="act($event, row)" />
  *     const road = usePaymentRoad({ ...supply.payment, result })
+ *
+ * `Order` is what lists and the page of one have in common; what either knows besides stands in `Row` and `Detail`.
  */
-export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order>(
-  kind: OrderKind<Order, Action, Detail>,
+export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order, Row extends Order = Order>(
+  kind: OrderKind<Order, Action, Detail, Row>,
 ) {
   const { id, idAs = id, states, unpaid, closed = [], list, detail } = kind
   const status = kind.status ?? 'order_status' as keyof Order & string
@@ -118,12 +122,11 @@ export function orderKind<Order extends object, Action extends string = never, D
   const detailOf = (order: Order): Question<Detail> =>
     ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
 
-  const { order: payOrderOf, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
+  const { order: payOrderOf, apart, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
   const payment = {
     ...kind.paid !== undefined && { paid: { [status]: kind.paid } as Partial<Order> },
-    ...paying,
-    isPaid: (due: PayOrder) =>
-      findRow({ ...list, fields: inTab(all) }, (order: Order) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
+    isPaid: (due: PayOrder): Question<boolean> =>
+      findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
     /** The user's newest orders: one that wasn't there before is the one that was just made. */
     newest: (): Question<Held[]> => ({
       endpoint: list.endpoint,
@@ -134,6 +137,7 @@ export function orderKind<Order extends object, Action extends string = never, D
         return { number: numberOf(due), due: isUnpaid(order) && due }
       }),
     }),
+    ...paying,
   }
 
   return {
@@ -179,7 +183,7 @@ export function orderKind<Order extends object, Action extends string = never, D
       })
       function act(action: Action, order: Shown): unknown {
         const step = kind.actions![action]
-        if (step === 'pay') return steps.pay(order, payOrderOf(order))
+        if (step === 'pay') return steps.pay(order, payOrderOf(order), apart?.(order) as Partial<OrderPayment<Shown>>)
         if (typeof step === 'function') return step(order)
         return steps.take(order, { ...step as unknown as OrderStep<Shown>, ...own.actions?.[action] })
       }

@@ -1,0 +1,10 @@
+import { expect, it } from 'vitest'
+import { ledgers } from './ledgers'
+
+const sources = import.meta.glob<string>('/src/{routes,shared}/**/*.{ts,vue}', { query: '?raw', import: 'default', eager: true })
+
+it('tells of every kind of payment what became of it', () => {
+  const kinds = Object.values(sources).flatMap(text => [...text.matchAll(/endpoint: '\w+',\s+kind: '(\w+)'/g)].map(([, kind]) => kind!))
+  expect(kinds).toContain('supply')
+  expect(kinds.filter(kind => !(kind in ledgers))).toEqual([])
+})
