@@ -62,7 +62,9 @@ document.body.insertAdjacentHTML('beforeend', `<header style="background: ${head
   <span style="background: ${search.bg_color}; border-radius: ${search.border_radius}px; color: ${search.text_color}">${text(search.tip_text)}</span>
 </header>`)
 
-const { global, elements } = await template()
+// The list asks once more, as the client's does, and needn't wait for that.
+void template()
+const { global, elements } = await first
 const { bg_color, bg_image } = JSON.parse(global.data).content_style
 document.body.style.background = bg_color
 document.body.insertAdjacentHTML('beforeend', `<main>

@@ -1,5 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { insist, joined, type ReplyEnvelope } from '@/api'
+import { takeAhead } from '@/api/ahead'
 import type { PageLink } from '@/common/links'
 import { storage } from '@/phone/storage'
 import home from '@/static/tabs/home.svg'
@@ -10,6 +11,7 @@ import { onPageLoad } from '@/stack/page'
 import { setTabBarItem, showTabBar } from '@/stack/tabBar'
 import type { IconRecord } from './OperatorIcon.vue'
 import type { Numeral } from './settings'
+import { tabBarFields } from './template'
 
 /** The operator's own bar of buttons, in place of the client's two tabs. */
 export interface TabBarDesign {
@@ -45,7 +47,9 @@ export function tabBarDesign(): TabBarDesign | undefined {
   return design && design !== '-1' ? design : undefined
 }
 
-function readDesign({ code, data }: ReplyEnvelope<{ global?: { data?: string } } | null>): TabBarDesign | '-1' {
+type TabBarReply = { global?: { data?: string } } | null
+
+function readDesign({ code, data }: ReplyEnvelope<TabBarReply>): TabBarDesign | '-1' {
   if (code !== 200) return '-1'
   try {
     return JSON.parse(data?.global?.data ?? '') as TabBarDesign || '-1'
@@ -59,8 +63,8 @@ export const barExpected = ref(true)
 
 /** Asks for the operator's bar and keeps it; answers whether there is one. Without any answer the next page asks again. */
 export async function fetchTabBar(): Promise<boolean> {
-  const reply = await insist(() => joined<{ global?: { data?: string } } | null>(
-    'get', 'getMpTabBar', { device_type: 4 }, { warning: false }))
+  const reply = await insist(() => takeAhead<TabBarReply>('getMpTabBar', tabBarFields)
+    ?? joined<TabBarReply>('get', 'getMpTabBar', tabBarFields, { warning: false }))
   if (!reply) return false
   storage.set('platformBar', readDesign(reply))
   return (barExpected.value = Boolean(tabBarDesign()))

@@ -1,5 +1,7 @@
-import { get, joined, type Call } from '@/api'
+import { get, joined } from '@/api'
+import { askAhead, takeAhead } from '@/api/ahead'
 import { useLoaded } from '@/common/loaded'
+import { platformDefaultConfig } from '@/common/settings'
 import { storage } from '@/phone/storage'
 
 /** One element of a page as the operator has laid it out. */
@@ -48,33 +50,28 @@ interface TemplateOptions {
   fresh?: boolean
 }
 
+export const tabBarFields = { device_type: 4 }
 const fieldsOf = (page: keyof typeof pageTypes, id: string | number = '') => ({ page_type: pageTypes[page], is_audit: 0, template_id: id })
 
-const sid = () => storage.get<string>('uSid')
-let ahead: { call: Call<TemplateReply>; sid: string } | undefined
-
-/** Asks for the home page while another one still stands before it. The answer is good for that session, and not for long. */
+/** Asks for the home page while another one still stands before it, and has the pictures of its first blocks fetched. */
 export function askForHomeAhead(): void {
-  const session = sid()
-  if (!session) return
-  const asked = ahead = { call: get<TemplateReply>('getMpTemplate', fieldsOf('home'), { warning: false }), sid: session }
-  const forget = () => {
-    if (ahead === asked) ahead = undefined
-  }
-  void asked.call.ended.then(how => how === 'reply' || forget())
-  setTimeout(forget, 10_000)
+  if (!storage.get('uSid')) return
+  void askAhead('getMpTabBar', tabBarFields)
+  void askAhead<TemplateReply>('getMpTemplate', fieldsOf('home')).then(({ code, data }) => {
+    if (code === 200 && Number(platformDefaultConfig()?.platform_use_q) !== 1) fetchPictures(data)
+  })
 }
 
-function takeAhead(): Call<TemplateReply> | undefined {
-  const asked = ahead
-  ahead = undefined
-  return asked?.sid === sid() ? asked?.call : undefined
+/** They come while the blocks that show them are still being built. */
+function fetchPictures({ global, elements }: TemplateReply) {
+  const settings = [global, ...elements.slice(0, 8)].map(({ data }) => data).join()
+  for (const [url] of settings.matchAll(/"http[^"]+\.(png|jpe?g|gif|webp)"/g)) new Image().src = JSON.parse(url) as string
 }
 
 /** A page as its operator has laid it out; whoever asks for the same one at the same time shares the request. */
 export function useTemplate(page: keyof typeof pageTypes, { id = '', fresh = false }: TemplateOptions = {}) {
   const fields = fieldsOf(page, id)
   return useLoaded<TemplateReply, PageTemplate>(quiet => (fresh
-    ? (page === 'home' && takeAhead()) || get<TemplateReply>('getMpTemplate', fields, quiet)
+    ? takeAhead<TemplateReply>('getMpTemplate', fields) ?? get<TemplateReply>('getMpTemplate', fields, quiet)
     : joined<TemplateReply>('get', 'getMpTemplate', fields, quiet)), readTemplate)
 }
