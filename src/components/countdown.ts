@@ -23,7 +23,7 @@ export function useCountdown({ step = 1000, onEnd }: { step?: number; onEnd?: ()
       const rest = (end - Date.now()) / step
       left.value = Math.max(0, Math.ceil(rest - 0.02)) // Timers may be a little early.
       if (left.value) timer = setTimeout(tick, Math.max(1, (rest - left.value + 1) * step), true)
-      else if (ends) onEnd?.()
+      else if (ends || rest > 0) onEnd?.()
     }
   }
 
