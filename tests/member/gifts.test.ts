@@ -89,7 +89,10 @@ describe('nobody orders or pays twice', () => {
       await client.tap('立即支付')
       await client.tap(answer)
     }
+    const asked = () => client.backend.sent('postMe_lists').length
     await payInMiniProgram('返回应用')
+    // Once before the order was made, and once when its user was back: a tap in that very moment would get lost.
+    await expect.poll(asked).toBe(2)
     expect(await client.page.getByRole('button', { name: /文三路/ }).isDisabled()).toBe(true)
     await payInMiniProgram('支付并返回')
     await client.tap('支付订单')
