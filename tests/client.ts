@@ -12,6 +12,8 @@ export interface ClientOptions {
   /** The page that opens first: '/pages/order/list?status=1'. */
   at?: string
   phone?: 'android' | 'ios'
+  /** That of another client, which is on another phone then. */
+  backend?: Backend
   /** As the test user, or as another one of the books. */
   signedIn?: boolean | User
   /** What the phone keeps already, by storage key. */
@@ -35,12 +37,12 @@ interface NetworkState {
 export type Client = Awaited<ReturnType<typeof openClient>>
 
 /**
- * The client on a phone of its own, with a backend of its own. Both close with the test, which fails
+ * The client on a phone of its own, with a backend of its own unless it is given one. Both close with the test, which fails
  * if the client has thrown, warned or sent the backend anything that a sound client doesn't.
  */
 export async function openClient(options: ClientOptions = {}) {
-  const { at, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
-  const backend = await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
+  const { at, backend: shared, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
+  const backend = shared ?? await startBackend({ client: process.env.CLIENT_FOLDER ?? 'dist/browser' })
   prepare?.(backend)
   const paidBefore = backend.books.payments.length
 
@@ -147,8 +149,8 @@ export async function openClient(options: ClientOptions = {}) {
       if (closed) return
       closed = true
       await context.close()
-      await backend.close()
-      const unexpected = [...faults, ...backend.faults.map(fault => `backend: ${fault}`)]
+      if (!shared) await backend.close()
+      const unexpected = [...faults, ...shared ? [] : backend.faults.map(fault => `backend: ${fault}`)]
         .filter(fault => !expected.some(pattern => pattern.test(fault)))
       if (unexpected.length) throw new Error(`The client has faults:\n${unexpected.join('\n')}`)
     },

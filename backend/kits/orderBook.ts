@@ -85,6 +85,8 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
   const find = (call: MemberCall, field = 'order_no') => ownOrder(call, read(call.books), 'order_no', field)
 
   return {
+    /** Everybody's, with what has become of them by now. */
+    read,
     find,
     pay: (call: MemberCall, fields?: Parameters<typeof pay>[2]) => pay(call, kind, fields),
 

@@ -13,6 +13,7 @@ import { drawIcon } from './icon'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
 import { tints } from './tints'
 import { town } from './town'
+import { worker } from './worker'
 
 const sized = (width: number, height: number, draw: (pen: Pen) => string) => () => {
   const pen = new Pen()
@@ -59,6 +60,7 @@ const pictures: Record<string, () => string> = {
   ...kwai,
   ...luckyDraw,
   ...town,
+  ...worker,
 }
 
 export const sharedPictureNames = Object.keys(pictures)

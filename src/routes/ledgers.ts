@@ -34,5 +34,7 @@ export const ledgers: Ledgers = {
   express: async () => (await import('./express/courierPayment')).courierPayment,
   expressSurcharge: async () => (await import('./express/courierPayment')).surchargePayment,
   contribution: async () => (await import('./sansan/contribute/contributions')).conversions,
+  uniontask: async () => (await import('./task/unionMine/publishedTasks')).published.payment,
+  taskTopUp: async () => (await import('./task/unionMine/publishedTasks')).topUpPayment,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
 }

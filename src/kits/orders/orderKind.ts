@@ -151,8 +151,8 @@ export function orderKind<Order extends object, Action extends string = never, D
     },
     next: kind.next,
     stage(order?: Order): OrderStage | undefined {
-      const { title, label, picture } = stateOf(order) ?? {}
-      return picture && { text: title ?? label!, picture }
+      const { title, label, picture, hint } = stateOf(order) ?? {}
+      return picture || hint ? { text: title ?? label!, picture } : undefined
     },
 
     /** How these orders are paid, for a payment road or a checkout; what follows a payment is the page's. */

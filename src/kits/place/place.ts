@@ -52,6 +52,7 @@ export function usePlace({ onChange, texts = shortTexts(), cancelled = '', nameO
       if (!chosen) return
       place.position = { lng: chosen.longitude, lat: chosen.latitude }
       place.name = chosen.name
+      place.missing = false
       onChange()
     },
   })

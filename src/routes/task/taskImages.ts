@@ -1,0 +1,11 @@
+import { pictures } from '@/common/images'
+
+const { worker_banner, worker_front, worker_back } = pictures('20230906', 'shared', ['worker_banner', 'worker_front', 'worker_back'])
+
+/** What the pages of tasks show, by the names that their operators know. */
+export const taskImages = {
+  /** Whoever wants to do tasks: the top of their application, and the two sides of their identity card. */
+  img_one_bg: worker_banner,
+  img_two_bg: worker_front,
+  img_three_bg: worker_back,
+}

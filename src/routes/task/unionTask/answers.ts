@@ -1,0 +1,37 @@
+import { chosenOption, entriesOf, type TaskFormItem } from './taskForm'
+
+/** What was answered, as pages tell it; nothing where there is a picture or a list of things instead. */
+function answerText({ type, front_data }: TaskFormItem): string {
+  const { param_value = '', param_name = '' } = front_data
+  if (type.startsWith('select_')) return param_name
+  return Array.isArray(param_value) ? '' : String(param_value ?? '')
+}
+
+/** The first two answers of a task, a line each. Lists have them as a text. */
+export function firstAnswers(content: TaskFormItem[] | string): string[] {
+  const items = typeof content === 'string' ? JSON.parse(content) as TaskFormItem[] : content
+  return items.slice(0, 2).flatMap(item => {
+    const { type, back_data: { param_name }, front_data: { city, area, detail_address } } = item
+    if (type === 'image' || type === 'child') return []
+    if (type === 'address') return `${city}- ${area}-${detail_address}`
+    return `${param_name}:${type === 'select' ? chosenOption(item)?.option_name ?? '' : answerText(item)}`
+  })
+}
+
+/** Who reads a task's answers: the publisher, somebody in the hall, or who does it. */
+export type Reader = 'publisher' | 'hall' | 'worker'
+
+/** All that one question has brought, in lines. */
+export function answerLines(item: TaskFormItem, reader: Reader): string[] {
+  const { type, front_data: { name, mobile, province, city, area, detail_address } } = item
+  if (type === 'address') {
+    return [...name && reader !== 'worker' ? [`${name}-${mobile}`] : [], [province, city, area, detail_address].join('-')]
+  }
+  if (type === 'child') {
+    return entriesOf(item).flatMap(({ kgName, code, address }) => [`重量 ${kgName}`, `取件码 ${code}`, `取件地址 ${address}`])
+  }
+  if (type === 'select' || type === 'type' && reader !== 'hall') return [chosenOption(item)?.option_name ?? '']
+  const text = answerText(item)
+  if (type === 'end_time') return [`${text}小时`]
+  return [text || (reader === 'worker' ? '' : '--')]
+}

@@ -1,0 +1,49 @@
+import { shallowReactive } from 'vue'
+import { get, post, settled } from '@/api'
+import { hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { lookInto, useWriteLock } from '@/common/writeLock'
+import { findRow } from '@/kits/lists/findRow'
+import type { TaskOrder, WorkerTaskDetail } from '../unionMine/taskOrders'
+import type { TaskOutcome } from './TaskDialog.vue'
+
+/** Takes a task before somebody else does. `gone` hears of one that nobody can take any more. */
+export function useGrabbing(gone: (order_no: string) => void) {
+  let wanted = ''
+
+  // Its answer may get lost: then the worker's own tasks tell whose it is.
+  const lock = useWriteLock(() => lookInto(findRow(
+    { endpoint: 'getTa_utOrders', fields: { type: 2, status: -1 }, rows: ({ orders }: { orders: TaskOrder[] }) => orders },
+    ({ order_no }) => order_no === wanted, Boolean,
+  ), got => (got ? succeed() : showToast('网络状态不好~'))))
+
+  function succeed() {
+    grabbing.outcome = 'okqd'
+    gone(wanted)
+  }
+
+  async function fail() {
+    grabbing.outcome = 'failqd'
+    const order_no = wanted
+    const { reply } = await settled(get<WorkerTaskDetail>('getTa_utWorkerDetail', { order_no }, { warning: false }))
+    if (reply?.code === 200 && Number(reply.data.order_status) !== 1) gone(order_no)
+  }
+
+  const grabbing = shallowReactive({
+    outcome: undefined as TaskOutcome | undefined,
+    async receiptConfirm({ order_no }: Pick<TaskOrder, 'order_no'>) {
+      if (lock.locked) return
+      if (wanted !== order_no) lock.unclear = false
+      wanted = order_no
+      showLoad()
+      const call = lock.send(() => post('getTa_utPlaceOrder', { order_no }, { warning: false }))
+      void call?.ended.then(hideLoad)
+      void call?.then(reply => {
+        showToast(reasonOf(reply))
+        if (reply.code === 200) succeed()
+        else if (reply.code === 1) grabbing.outcome = 'bslg'
+        else void fail()
+      })
+    },
+  })
+  return grabbing
+}

@@ -1,0 +1,143 @@
+import { computed, reactive, ref } from 'vue'
+import { get } from '@/api'
+import { useAnswer } from '@/common/events'
+import { hideLoad, showLoad, showToast } from '@/common/feedback'
+import { useFigures, useLoaded } from '@/common/loaded'
+import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
+import { isLogin } from '@/common/session'
+import { passes } from '@/kits/forms/checks'
+import { useOrdering } from '@/kits/payment/ordering'
+import { choosePlace } from '@/kits/place/position'
+import type { Place } from '@/phone/location'
+import { onPageLoad, onPageShow, usePage } from '@/stack/page'
+import { published } from '../unionMine/publishedTasks'
+import { neededAnswers, readyToSend, totalPrice, type TaskFormItem, type TaskKind, type TaskOption } from './taskForm'
+
+/** What is asked of whoever publishes a task, and what can be chosen from. */
+interface TaskQuestions {
+  base_fee: Amount
+  items: TaskFormItem[]
+  weights: TaskOption[]
+  kinds: TaskOption[]
+}
+
+interface FixedDetail {
+  base_fee: Amount
+  types: { type: string; options: TaskOption[] }[]
+}
+
+/**
+ * A task on its way to its publication, where it is to be done, for whom, and what it comes to. The operator says what tasks of
+ * their own ask; those of the other kinds bring their `items`. `<PublishPage>` draws it.
+ */
+export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
+  const page = usePage()
+  const id = page.query.text('id')
+
+  const questions = kind === 1
+    ? useLoaded(
+        options => get<{ base_fee: Amount; task_cat_content: TaskFormItem[] }>('getTa_utTaskTypesDe', { id }, options),
+        ({ base_fee, task_cat_content }): TaskQuestions => reactive({ base_fee, items: task_cat_content, weights: [], kinds: [] }),
+      )
+    : useLoaded(
+        options => get<FixedDetail>('getTa_utTaskDefaultTypesDe', { id }, options),
+        ({ base_fee, types }): TaskQuestions => {
+          if (!types.length) showToast('商家还未配置物品类型和重量参数')
+          const optionsOf = (name: string) => types.find(({ type }) => type === name)?.options ?? []
+          return reactive({ base_fee, items, weights: optionsOf('select_kg'), kinds: optionsOf('select_type') })
+        },
+      )
+  onPageLoad(questions.load)
+
+  /** Whether every task belongs to a community. */
+  const openProperty = useFigures(
+    options => get<{ open: Amount | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
+  )
+
+  const location = reactive({ addressName: '', lat: '' as Amount, lng: '' as Amount })
+  const community = reactive({ plot_id: '' as Amount, plot_name: '', plot_address: '' })
+  const chooseCommunity = useAnswer('okCommunity', chosen => void Object.assign(community, chosen))
+
+  let asked: TaskFormItem | undefined
+  const chooseRecord = useAnswer('addressData', ({ name, mobile, province, city, area, address }) => {
+    Object.assign(asked!.front_data, {
+      province: province.name, city: city.name, area: area.name, detail_address: address, ...kind > 1 && { name, mobile },
+    })
+  })
+
+  const total = computed(() => (questions.value ? totalPrice(questions.value.base_fee, questions.value.items, kind) : ''))
+
+  const orders = useOrdering(page)
+  const busy = ref(false)
+  let left = false
+  // Who comes back may publish another one.
+  onPageShow(() => {
+    if (left) left = busy.value = false
+  })
+
+  async function postForm() {
+    busy.value = true
+    showLoad()
+    const { addressName: address, lat, lng } = location
+    const made = await orders.make({
+      endpoint: 'postTa_utApplyOrder',
+      fields: {
+        task_content: readyToSend(questions.value!.items, kind), ...kind === 1 && { task_type_id: id }, lat, lng, address, type: kind,
+        ...openProperty.value && { plot_id: community.plot_id },
+      },
+      order: ({ order_no }: { order_no: string }) => ({ order_no }),
+    }, published.payment.kind, published.payment)
+    hideLoad()
+    left = Boolean(made)
+    busy.value = left
+    if (made) jumpTo(withQuery('/task/unionTask/confirmOrder', { orderNo: made.order_no! }))
+  }
+
+  return reactive({
+    kind,
+    /** Its page stands once it is known whether a community is asked for, too. */
+    questions: {
+      get value() {
+        return openProperty.value === undefined && !openProperty.failed ? undefined : questions.value
+      },
+      get failed() {
+        return questions.failed
+      },
+      get reason() {
+        return questions.reason
+      },
+      load: questions.load,
+    },
+    openProperty: computed(() => openProperty.value),
+    location,
+    community,
+    total,
+    busy,
+
+    async locate() {
+      const place = await choosePlace()
+      if (place) Object.assign(location, { addressName: place.name, lat: place.latitude, lng: place.longitude })
+    },
+    chooseCommunity: () => chooseCommunity('/property/estate/community?type=2'),
+    chooseAddress(item: TaskFormItem) {
+      if (!isLogin()) return askForLogin()
+      asked = item
+      chooseRecord('/express/address/index?type=3')
+    },
+    /** Where something is, which isn't where the task is. */
+    async place(take: (place: Place) => void) {
+      const place = await choosePlace()
+      if (place) take(place)
+    },
+
+    checkForm() {
+      if (busy.value || !questions.value) return
+      if (passes([
+        [location.addressName, '请选择任务位置'], [!openProperty.value || community.plot_id, '请关联小区'],
+        ...neededAnswers(questions.value.items, kind),
+      ])) void postForm()
+    },
+  })
+}
+
+export type Publishing = ReturnType<typeof usePublishing>

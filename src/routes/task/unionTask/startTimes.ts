@@ -1,0 +1,27 @@
+import type { PickerOption } from 'vant'
+
+export const hour = 3_600_000
+
+const wheel = (first: number, end: number, unit: string): PickerOption[] =>
+  Array.from({ length: end - first }, (_, at) => ({ text: `${first + at}${unit}`, value: first + at }))
+
+/** The wheels for a time from one hour from now on, for the day and the hour on which they stand. */
+export function startTimes(now = new Date()) {
+  const days = ['今', '明', '后'].map((name, value) => {
+    const date = new Date(now.getTime() + (value * 24 || 1) * hour)
+    return { text: `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}(${name})`, value, date }
+  })
+  const first = now.getHours() + 1
+  return ([day, at]: (string | number)[]): PickerOption[][] => {
+    if (day) return [days, wheel(0, 24, '时'), wheel(0, 60, '分')]
+    if (first === 24) return [days, [], []]
+    return [days, wheel(first, 24, '时'), wheel(at === '' || at === undefined || at === first ? now.getMinutes() : 0, 60, '分')]
+  }
+}
+
+/** The moment that somebody has chosen there; late at night the first day has none left. */
+export function momentOf([day, at, minute]: (PickerOption | undefined)[]): Date | undefined {
+  if (!at || !minute) return undefined
+  const { date } = day as PickerOption & { date: Date }
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), Number(at.value), Number(minute.value))
+}

@@ -1,0 +1,101 @@
+import { decimal } from '@/common/utils'
+
+/** A kind of task that somebody can publish. */
+export interface TaskCategory {
+  id: Amount
+  type: Amount
+  task_cat_title: string
+  task_cat_desc: string
+  task_cat_logo: string
+}
+
+/** The kinds of tasks whose forms the client knows; all others are 1, and the operator says what they ask. */
+export type TaskKind = 1 | 2 | 3 | 4 | 5
+
+export interface TaskOption {
+  option_name: string
+  option_price?: Amount
+}
+
+/** One of several things to fetch. */
+export interface ChildEntry {
+  kgName: string
+  /** What its weight costs. */
+  price: Amount
+  code: string
+  address: string
+  lat: Amount
+  lng: Amount
+}
+
+/** What a form asks, and in `front_data` what the publisher has answered. Every later page reads both. */
+export interface TaskFormItem {
+  type: string
+  back_data: { param_name: string; options?: TaskOption[]; fee?: Amount }
+  front_data: Partial<Record<'param_name' | 'province' | 'city' | 'area' | 'detail_address' | 'name' | 'mobile', string>> & {
+    param_value?: Amount | ChildEntry[]
+    lat?: Amount
+    lng?: Amount
+  }
+}
+
+export const newEntry = (): ChildEntry => ({ kgName: '', code: '', lng: '', lat: '', address: '', price: 0 })
+export const entriesOf = ({ front_data: { param_value } }: TaskFormItem) => (Array.isArray(param_value) ? param_value : [])
+
+const emptyAnswers: Record<string, () => TaskFormItem['front_data']> = {
+  address: () => ({ province: '', city: '', area: '', detail_address: '', name: '', mobile: '' }),
+  child: () => ({ param_value: [newEntry()] }),
+  select_kg: () => ({ param_value: '', param_name: '' }),
+  select_type: () => ({ param_name: '' }),
+  end_time: () => ({ param_value: '1' }),
+}
+
+export const formItem = (type: string, param_name: string): TaskFormItem =>
+  ({ type, back_data: { param_name }, front_data: emptyAnswers[type]?.() ?? { param_value: '' } })
+
+export const chosenOption = ({ back_data, front_data: { param_value } }: TaskFormItem) =>
+  (param_value === '' ? undefined : back_data.options?.[Number(param_value)])
+
+/** Whether an item asks for money that the publisher pays for something else, such as what is to be bought. */
+const isGoodsTotal = ({ type }: TaskFormItem, kind: TaskKind) => kind === 4 && type === 'number'
+
+function feeOf(item: TaskFormItem, kind: TaskKind): Amount {
+  const { type, back_data: { fee = 0 }, front_data: { param_value } } = item
+  if (Array.isArray(param_value)) return param_value.reduce<Amount>((sum, { price }) => decimal.add(sum, price || 0), 0)
+  const value = param_value || 0
+  if (type === 'balance' || type === 'select_kg' || isGoodsTotal(item, kind)) return value
+  if (type === 'step' || type === 'time_fee') return decimal.multiply(fee, value) || 0
+  return type === 'select' ? chosenOption(item)?.option_price || 0 : 0
+}
+
+/** What a task costs, to the cent; nothing where a part of it is no amount. */
+export function totalPrice(base_fee: Amount, items: readonly TaskFormItem[], kind: TaskKind = 1): Amount {
+  const total = items.reduce<Amount>((sum, item) => decimal.add(sum, feeOf(item, kind)), base_fee || 0)
+  return Number.isNaN(total) ? '' : total
+}
+
+function lacks({ type, front_data }: TaskFormItem, kind: TaskKind): boolean {
+  if (type === 'balance') return false
+  if (type === 'address') return !front_data.detail_address
+  if (kind > 1 && type.startsWith('select_')) return !front_data.param_name
+  return front_data.param_value === ''
+}
+
+/** What a form still needs, in the order in which its user is told. */
+export function neededAnswers(items: readonly TaskFormItem[], kind: TaskKind = 1): [holds: boolean, complaint: string][] {
+  const chosen = ['time', 'address', 'select', ...kind > 1 ? ['select_type', 'select_kg'] : []]
+  const typed = kind === 3 || kind === 4 ? '请输入/选择' : '请输入'
+  return [
+    ...items.flatMap(entriesOf).flatMap(({ kgName, code, address }): [boolean, string][] =>
+      [[Boolean(kgName), '请选择取件重量'], [Boolean(code), '请输入取件码'], [Boolean(address), '请选择取件地址']]),
+    ...items.map((item): [boolean, string] =>
+      [!lacks(item, kind), `${chosen.includes(item.type) ? '请选择' : typed}${item.back_data.param_name}`]),
+  ]
+}
+
+/** The answers as they are sent: amounts that were typed become numbers. */
+export const readyToSend = (items: readonly TaskFormItem[], kind: TaskKind = 1): TaskFormItem[] => items.map(item => {
+  const { type, front_data } = item
+  const isAmount = ['balance', 'time_fee', 'end_time'].includes(type) && kind === 1 || type === 'balance' || isGoodsTotal(item, kind)
+  return isAmount && front_data.param_value !== '' ? { ...item, front_data: { ...front_data, param_value: Number(front_data.param_value) } } : item
+})
