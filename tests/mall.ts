@@ -37,6 +37,7 @@ export async function payInMiniProgram(client: Client) {
 export async function cutOff({ page }: Client, path: RegExp) {
   let off = false
   await page.route(({ pathname }) => off || path.test(pathname), async route => {
+    if (route.request().resourceType() !== 'fetch') return route.continue()
     if (!off) {
       off = true
       await route.fetch()
