@@ -6,7 +6,6 @@ import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForeground
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
 import { findPage } from '@/routes'
-import { ledgers } from '@/routes/ledgers'
 import { startHistory } from '@/stack/history'
 import { entryRoute, showPagesOf } from '@/stack/pages'
 import PageStack from '@/stack/PageStack.vue'
@@ -25,7 +24,7 @@ async function start() {
   if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
 
   showPagesOf(findPage)
-  keepLedgers(ledgers)
+  keepLedgers(async () => (await import('@/routes/ledgers')).ledgers)
   createApp(PageStack).mount('#app')
   deliverWhen(whenStill)
   launch()

@@ -6,7 +6,6 @@ import { expressBooks } from '../backend/verticals/express/books'
 import { memberBooks } from '../backend/verticals/member/books'
 import { localBooks } from '../backend/verticals/o2o'
 import { privilegeBooks } from '../backend/verticals/privilege/books'
-import { propertyBooks } from '../backend/verticals/property/books'
 import { supplyBooks } from '../backend/verticals/supply/books'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
@@ -17,6 +16,8 @@ import { checkout, cutOff, enterPassword, ordering } from './mall'
 interface Service {
   at: string
   stored?: ClientOptions['stored']
+  /** The way from there to the checkout. */
+  go?: (client: Client) => Promise<unknown>
   /** What it takes before the order can be sent, and the button that sends it. */
   fill?: (client: Client) => Promise<unknown>
   button: string | RegExp
@@ -52,7 +53,7 @@ const services: Record<string, Service> = {
   'a card by post': {
     at: '/ecard/buy/details?id=807&type=2', button: '确认支付', makes: 'postEc_create', pays: 'postEc_pay',
     orders: books => cardBooks(books).orders,
-    async fill(client) {
+    async go(client) {
       await client.tap('立即购买')
       await client.arrive(/orderPay/)
     },
@@ -90,7 +91,7 @@ const services: Record<string, Service> = {
 }
 
 /** The page where it is ordered, and what the books hold since then. */
-async function open({ at, stored, fill, button, orders, by }: Service) {
+async function open({ at, stored, go, fill, button, orders, by }: Service) {
   const client = await openClient({ at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored } })
   const { books } = client.backend
   const ordered = orders(books).length
@@ -98,6 +99,7 @@ async function open({ at, stored, fill, button, orders, by }: Service) {
   return {
     ...client,
     order: async () => {
+      await go?.(client)
       await fill?.(client)
       await client.tap(button)
     },
@@ -155,7 +157,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
     await client.restart()
     reconnect()
-    await (service.form ? client.order() : service.fill?.(client))
+    await (service.form ? client.order() : service.go?.(client))
     await client.see(/^上一笔已支付/)
     await client.tap('去查看')
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })

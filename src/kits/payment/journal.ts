@@ -48,7 +48,7 @@ export interface Ledger {
   /** What is on record, newest first. */
   newest: (about: About) => Question<Held[]>
   /** Says it of one order; else what is new in the ledger and not due is what was paid for. */
-  isPaid?: ((order: PayOrder) => Question<boolean>) | null
+  isPaid?: (order: PayOrder, about?: About) => Question<boolean>
   /** What the payment of an order takes, where lists don't tell. */
   due?: (order: PayOrder) => Question<PayOrder>
   /** Where its users find it. */
@@ -106,7 +106,7 @@ async function learn(entry: Entry, { isPaid, newest, due }: Ledger): Promise<Fat
   if (!ended.has(entry.id)) await new Promise(resolve => setTimeout(resolve, entry.at + travels - Date.now()))
 
   if (isPaid && entry.order) {
-    const { answer, code } = await inquire(isPaid(entry.order))
+    const { answer, code } = await inquire(isPaid(entry.order, entry.about ?? {}))
     if (answer === undefined && !isGone(code, entry.at)) return { how: 'unknown' }
     return { how: answer ? 'done' : 'none' }
   }
@@ -191,11 +191,11 @@ const nameOf = (name: string, order: PayOrder) => `${name}/${numberOf(order)}`
 export const notePaid = (name: string, order: PayOrder) => void (numberOf(order) && paidLately.add(nameOf(name, order)))
 
 /** Whether the order is paid, as far as there is any doubt of it; nothing comes back where nobody knows. */
-export async function isPaidAlready(name: string, { isPaid }: Ledger, order: PayOrder): Promise<boolean | undefined> {
+export async function isPaidAlready(name: string, { isPaid }: Ledger, order: PayOrder, about: About = {}): Promise<boolean | undefined> {
   const open = own().filter(entry => entry.order && nameOf(entry.ledger, entry.order) === nameOf(name, order))
   if (!isPaid || !numberOf(order) || !open.length && !paidLately.has(nameOf(name, order))) return false
   if (open.some(({ id }) => ended.get(id) === false)) return undefined
-  const { answer, code } = await inquire(isPaid(order))
+  const { answer, code } = await inquire(isPaid(order, about))
   if (answer) open.forEach(strike)
   return answer ?? (isGone(code) ? false : undefined)
 }

@@ -31,7 +31,7 @@ const leadsToMiniProgram = (type: PayType, { appTakes14 }: PaymentSettings) =>
 export async function pay(due: Due, settings: PaymentSettings): Promise<Payment> {
   const { order, type, password } = due
   const name = ledgerOf(settings)
-  const paid = await isPaidAlready(name, settings, order)
+  const paid = await isPaidAlready(name, settings, order, settings.about)
   if (paid) return { how: 'paid' }
   if (paid === undefined) {
     showToast('上一笔还没有结果，请稍后再试')

@@ -150,7 +150,7 @@ describe('an order made by the tap that pays it', () => {
   })
 
   it('stands in the way of the next one, on any page, until its fate is known and told', async () => {
-    keepLedgers({ privilege: async () => ledger })
+    keepLedgers(async () => ({ privilege: async () => ledger }))
     replies = [[older], 'lost', 'lost']
     const first = open()
     first.placeOrder(order)

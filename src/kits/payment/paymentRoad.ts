@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { joined } from '@/api'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
-import { isLogin } from '@/common/session'
+import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { onPageBack, onPageShow, onPageUnload, usePage } from '@/stack/page'
 import { catchUp, isAnythingLost, isPaidAlready, notePaid, numberOf, type Open } from './journal'
 import { markOf, useOrdering } from './ordering'
@@ -90,9 +90,9 @@ export function usePaymentRoad(common: PaymentSettings) {
     step?.()
     if (away) void comeBack(away)
     if (!isLogin()) return
-    void joined<{ trading_password: unknown }>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
+    void joined<UserInfo>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
       if (code !== 200) return
-      road.tradingPwdBtn = Boolean(Number(data.trading_password))
+      road.tradingPwdBtn = hasTradingPassword(data)
       if (road.inputPassword) void askForPassword()
     })
   })
@@ -148,7 +148,7 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   /** Whether nobody has paid the order meanwhile: in another app, or on a page that lies above this one. */
   async function isDue() {
-    const paid = await isPaidAlready(ledgerOf(settings), settings, road.payOrderParParam)
+    const paid = await isPaidAlready(ledgerOf(settings), settings, road.payOrderParParam, settings.about)
     if (paid) succeed()
     if (paid === undefined) showToast('上一笔还没有结果，请稍后再试')
     return paid === false
@@ -244,7 +244,6 @@ export function usePaymentRoad(common: PaymentSettings) {
     await new Promise(resolve => setTimeout(resolve, answersWithin))
     if (away !== open) return
     const unheard = road.paying
-    road.paying = true
     const { how } = await open.look()
     if (away !== open) return
     if (how === 'done') {
@@ -258,7 +257,8 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   function succeed() {
     notePaid(ledgerOf(settings), road.payOrderParParam)
-    showToast(settings.texts?.paid ?? '支付成功')
+    const { paid = '支付成功' } = settings.texts ?? {}
+    showToast(typeof paid === 'function' ? paid(road.payType as PayType) : paid)
     getOrderResult(1)
   }
 

@@ -40,7 +40,7 @@ export interface PaymentSettings extends Ledger {
   needsPassword?: boolean
   /** What closes without asking whether to give up. */
   closesSilently?: ('sheet' | 'keypad')[]
-  texts?: { paid?: string; failed?: string }
+  texts?: { paid?: string | ((type: PayType) => string); failed?: string }
 
   /** The result page and the milliseconds until it opens, or what the page itself makes of a result. Giving up is a 2. */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)

@@ -50,5 +50,5 @@ export const cardPayment = (type: Amount) => ({
     answer: ({ data }: { data: CardOrder[] }) =>
       data.map(({ order_no, pay_price }) => ({ number: order_no, due: { order_no, pay_price } })),
   }),
-  isPaid: ({ order_no }) => findRow(orderList(type, ''), order => order.order_no === order_no, order => Number(order?.order_status) > 1),
+  isPaid: ({ order_no }, about) => findRow(orderList(about?.type ?? type, ''), order => order.order_no === order_no, order => Number(order?.order_status) > 1),
 } satisfies Partial<PaymentSettings>)
