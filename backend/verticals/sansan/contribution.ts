@@ -32,7 +32,7 @@ const remarks = ['开业活动奖励', '老会员回馈', '季度达标奖励']
 
 function seedContributions(books: Books): Contribution[] {
   const goods = goodsOfType(books, 7)
-  const now = Date.now()
+  const now = Math.floor(Date.now() / hour) * hour
   const ordersOf = (index: number, created_at: number) => Array.from({ length: 2 + index * 5 % 12 }, (_, n) => {
     const item = goods[(index * 3 + n) % goods.length]!
     const pay_price = item.sku_list[0]!.price
