@@ -1,17 +1,15 @@
 import { ref, shallowRef } from 'vue'
 import { insist, type Call, type CallOptions } from '@/api'
-import type { UserCredit } from '@/common/accounts'
 import { reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
-import type { Question } from '@/common/writeLock'
 import { passes } from '@/kits/forms/checks'
 import type { About, Ledger } from '@/kits/payment/journal'
-import { useSpending } from '@/kits/payment/spending'
+import { useSpending, type SpentAccount } from '@/kits/payment/spending'
 import { usePageTimer } from '@/stack/page'
 
 interface TransferSettings<Quote> {
   /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
-  from: keyof UserCredit | Question<string | number>
+  from: SpentAccount
   name: string
   ledger: Ledger
   about?: About
@@ -48,7 +46,7 @@ export function useTransfer<Quote = never>(settings: TransferSettings<Quote>) {
   const amount = ref('')
   const resting = ref(false)
   const quoted = shallowRef<{ amount: string; value: Quote }>()
-  void account.read()
+  if (typeof from !== 'object' || !('held' in from)) void account.read()
 
   /** Says the first thing that keeps the amount from going. */
   async function check(): Promise<boolean> {

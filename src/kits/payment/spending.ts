@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
@@ -7,19 +7,23 @@ import { lookInto, type Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
 import { catchUp, send, type About, type Ledger } from './journal'
 
+/** An account whose figure is part of what the page has loaded anyway; nothing while that isn't known. */
+export interface ShownAccount {
+  held: () => Amount | undefined
+  load: () => Promise<void>
+}
+
+export type SpentAccount = keyof UserCredit | Question<string | number> | ShownAccount
+
 /**
  * An account that a page sends money or points from, never twice: its ledger tells what became of a sum whose reply was lost.
- * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is.
+ * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is, or by
+ * what the page shows of it.
  */
-export function useSpending(account: keyof UserCredit | Question<string | number>, name: string, ledger: Ledger, about?: About) {
+export function useSpending(account: SpentAccount, name: string, ledger: Ledger, about?: About) {
   const page = usePage()
-  const question: Question<string | number> = typeof account === 'object' ? account : {
-    endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
-  }
-  /** What can be spent; empty until it is known. */
-  const figure = ref('')
+  const { figure, read } = useFigure(account)
   const busy = ref(false)
-  const read = () => lookInto(question, now => void (figure.value = String(now)))
 
   return {
     figure,
@@ -49,6 +53,19 @@ export function useSpending(account: keyof UserCredit | Question<string | number
       showToast('网络状态不好~')
     },
   }
+}
+
+/** What can be spent; empty until it is known. */
+function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => { ended: Promise<unknown> } } {
+  if (typeof account === 'object' && 'held' in account) {
+    const figure = computed({ get: () => String(account.held() ?? ''), set: () => {} })
+    return { figure, read: () => ({ ended: account.load() }) }
+  }
+  const question: Question<string | number> = typeof account === 'object' ? account : {
+    endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
+  }
+  const figure = ref('')
+  return { figure, read: () => lookInto(question, now => void (figure.value = String(now))) }
 }
 
 /** What can keep a page from its purpose. It looks for that whenever it shows, but one question about it is enough. */
