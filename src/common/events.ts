@@ -28,6 +28,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   changeGreenPass: void
   getTransfer: void
   getVisit: void
+  /** Who has contributed to a member of the user's wealth line: told to the page that has just opened for them. */
+  sansanTeam: { avatar?: string; nickname: string; mobile: string; created_time: string }[]
   /** A shop's keeper has asked for some of its money. */
   changeO2oAdmin: void
   /** What lay in a checkout of the mall is ordered now. */

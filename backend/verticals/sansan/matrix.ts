@@ -15,7 +15,7 @@ const config = { yue_status: 1, yue_sw_num: 10, jifen_status: 1, jifen_sw_num: 1
 export const matrixBooks = ownBooks(() => ({
   /** Levels of the queue that are open to the test user. */
   levels: 4,
-  config,
+  config: { ...config },
   vPoints: seedAccount<VType>(testUser.no, Array.from({ length: 46 }, (_, n) => {
     const days = 60 - n * 1.3
     if (n % 11 === 7) return [(['to_yue', 'to_jf', 'to_yj'] as const)[n % 3]!, -60_00, days]
