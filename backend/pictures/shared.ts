@@ -14,6 +14,7 @@ import { coin, confetti, giftBox, gold, parcel, states } from './states'
 import { tints } from './tints'
 import { town } from './town'
 import { worker } from './worker'
+import { townMap } from './townMap'
 
 const sized = (width: number, height: number, draw: (pen: Pen) => string) => () => {
   const pen = new Pen()
@@ -61,6 +62,7 @@ const pictures: Record<string, () => string> = {
   ...luckyDraw,
   ...town,
   ...worker,
+  ...townMap,
 }
 
 export const sharedPictureNames = Object.keys(pictures)

@@ -40,6 +40,37 @@ export interface GlobalEvents extends Record<string, unknown> {
   orderDeleted: string
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
+  /** Who may open a red envelope that is being prepared, and an earlier post whose words and pictures it takes. */
+  updateData: EnvelopeTargeting
+  updateInfo: EarlierPost
+  /** On the map's pages: somebody was followed or no longer, and a post has one more or one less of what it counts. */
+  mapFollowed: { uid: string | number; care_flag: 0 | 1 }
+  mapCounted: { id: string | number; count: string; by: 1 | -1 }
+}
+
+/** The fields and their odd name are the backend's: what was chosen last counts, by `optinon`. */
+export interface EnvelopeTargeting {
+  /** -1: anybody, 1: men, 2: women. */
+  sex: -1 | 1 | 2
+  /** What the place is called. */
+  address: string
+  range: {
+    optinon: 'all' | 'city' | 'area' | 'distance'
+    info: {
+      all: -1
+      city: Record<'province' | 'city', string>
+      area: Record<'province' | 'city' | 'area', string>
+      distance: { km: 1; lng: string | number; lat: string | number; address: string }
+    }
+  }
+}
+
+export interface EarlierPost {
+  title: string
+  /** Pictures, joined by commas, or a video. */
+  imgs: string
+  /** 1 pictures, 2 a video. */
+  type: string | number
 }
 
 /** One of the user's homes, where something has to be repaired. */

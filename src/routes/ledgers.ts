@@ -37,5 +37,7 @@ export const ledgers: Ledgers = {
   contribution: async () => (await import('./sansan/contribute/contributions')).conversions,
   uniontask: async () => (await import('./task/unionMine/publishedTasks')).published.payment,
   taskTopUp: async () => (await import('./task/unionMine/publishedTasks')).topUpPayment,
+  redMapEnvelope: async () => (await import('./map/release/envelope')).envelopePayment,
+  redMapTerritory: async () => (await import('./map/territory/territories')).territoryPayment,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
 }

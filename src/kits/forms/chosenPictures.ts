@@ -15,6 +15,8 @@ interface ChosenPicture {
 export interface PictureSettings {
   /** Uploads pictures as they are chosen, so that the form holds nothing but stored ones. */
   atOnce?: boolean
+  /** Uploads them as they are chosen, too, but one that got lost keeps its place: it is sent again with the form. */
+  ahead?: boolean
   /** One upload after the other. */
   inTurn?: boolean
   /** Asks for the camera first, and says so where none was chosen. */
@@ -30,7 +32,7 @@ export interface PictureSettings {
  *
  * Addresses that weren't chosen here, of an earlier record for example, are taken as they are.
  */
-export function useChosenPictures({ atOnce, inTurn, asksForCamera }: PictureSettings = {}) {
+export function useChosenPictures({ atOnce, ahead, inTurn, asksForCamera }: PictureSettings = {}) {
   const chosen = reactive(new Map<string, ChosenPicture>())
   const addressOf = (path: string) => (chosen.has(path) ? chosen.get(path)!.url : path)
 
@@ -39,6 +41,7 @@ export function useChosenPictures({ atOnce, inTurn, asksForCamera }: PictureSett
     const paths = (await album.choosePictures({ count })).slice(0, count)
     if (asksForCamera && !paths.length) showToast('选择图片失败')
     paths.forEach(path => chosen.set(path, { state: 'chosen' }))
+    if (ahead) await sendAll(paths, '上传中')
     return atOnce && paths.length ? store(paths, count) : paths
   }
 
@@ -68,21 +71,26 @@ export function useChosenPictures({ atOnce, inTurn, asksForCamera }: PictureSett
     hideLoad()
   }
 
+  /** Where the backend keeps them, in their order; nothing while one is missing, of which the user is told. */
+  async function addressesOf(paths: readonly string[]): Promise<string[] | undefined> {
+    await sendAll(paths)
+    const addresses = paths.flatMap(path => addressOf(path) ?? [])
+    if (addresses.length === paths.length) return addresses
+    showToast('图片上传失败')
+  }
+
   onScopeDispose(() => [...chosen.keys()].forEach(URL.revokeObjectURL))
 
   return {
     choose,
     send,
+    addressesOf,
     stateOf: (path: string) => chosen.get(path)?.state ?? 'sent',
     /** Makes one call of the uploads and the form: nothing is sent while a picture is missing. */
     sendWith<Data>(paths: readonly string[], form: (addresses: string[]) => Call<Data>): Call<Data> {
       const { call, resolve, end } = openCall<Data>()
-      void sendAll(paths).then(() => {
-        const addresses = paths.flatMap(path => addressOf(path) ?? [])
-        if (addresses.length < paths.length) {
-          showToast('图片上传失败')
-          return end('reply') // A form that wasn't sent leaves nothing unclear.
-        }
+      void addressesOf(paths).then(addresses => {
+        if (!addresses) return end('reply') // A form that wasn't sent leaves nothing unclear.
         const sent = form(addresses)
         void sent.then(resolve)
         void sent.ended.then(end)

@@ -125,7 +125,7 @@ describe('a step', () => {
     answers = { postSu_orderDetail: [[200, { order_status: 2 }]] }
     const { pay, order } = setUp()
     await pay(7)
-    expect(sent).toEqual([])
+    expect(sent).not.toContain('postSu_orderDetail')
     shows.forEach(show => show())
     await settled()
     expect(order()).toEqual({ order_no: 'A1', order_status: 2 })

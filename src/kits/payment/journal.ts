@@ -151,17 +151,20 @@ export interface Sent<Data> extends Open {
   fate: Fate | { how: 'accepted' | 'unsent' }
 }
 
+/** What the ledger held before, where nothing but what is new there will tell; null where nobody says. */
+async function heldBefore({ isPaid, newest }: Ledger, { order, about = {} }: Subject): Promise<string[] | undefined | null> {
+  if (isPaid && order) return undefined
+  const { answer } = await inquire(newest(about))
+  return answer?.map(({ number }) => String(number)) ?? null
+}
+
 /**
  * Sends something that mustn't happen twice. Where the reply is lost the ledger tells what became of it, and after a refusal,
  * too: phones repeat a request whose connection broke, and then only the repetition is refused.
  */
 export async function send<Data>(name: string, ledger: Ledger, call: () => Call<Data>, subject: Subject = {}): Promise<Sent<Data>> {
-  let before: string[] | undefined
-  if (!ledger.isPaid || !subject.order) {
-    const { answer } = await inquire(ledger.newest(subject.about ?? {}))
-    if (!answer) return { fate: { how: 'unsent' }, look: async () => ({ how: 'none' }), settle() {}, handOver() {} }
-    before = answer.map(({ number }) => String(number))
-  }
+  const before = await heldBefore(ledger, subject)
+  if (before === null) return { fate: { how: 'unsent' }, look: async () => ({ how: 'none' }), settle() {}, handOver() {} }
   const entry = write(name, { ...subject, before })
   const open = track(entry, ledger)
   ended.set(entry.id, false)
@@ -176,9 +179,11 @@ export async function learnLast(name: string, ledger: Ledger, about: About): Pro
   return entry && track(entry, ledger).look()
 }
 
-/** Notes that another app takes the money for an order without a request of ours. */
-export function handOver(name: string, ledger: Ledger, order: PayOrder): Open {
-  const entry = write(name, { order })
+/** Notes that another app takes the money for an order without a request of ours; nothing where nobody could tell later. */
+export async function handOver(name: string, ledger: Ledger, subject: Subject): Promise<Open | undefined> {
+  const before = await heldBefore(ledger, subject)
+  if (before === null) return
+  const entry = write(name, { ...subject, before })
   ended.set(entry.id, true)
   const open = track(entry, ledger)
   open.handOver()
@@ -191,10 +196,15 @@ const nameOf = (name: string, order: PayOrder) => `${name}/${numberOf(order)}`
 export const notePaid = (name: string, order: PayOrder) => void (numberOf(order) && paidLately.add(nameOf(name, order)))
 
 /** Whether the order is paid, as far as there is any doubt of it; nothing comes back where nobody knows. */
-export async function isPaidAlready(name: string, { isPaid }: Ledger, order: PayOrder, about: About = {}): Promise<boolean | undefined> {
+export async function isPaidAlready(name: string, ledger: Ledger, order: PayOrder, about: About = {}): Promise<boolean | undefined> {
+  const { isPaid } = ledger
   const open = own().filter(entry => entry.order && nameOf(entry.ledger, entry.order) === nameOf(name, order))
-  if (!isPaid || !numberOf(order) || !open.length && !paidLately.has(nameOf(name, order))) return false
+  if (!numberOf(order) || !open.length && !(isPaid && paidLately.has(nameOf(name, order)))) return false
   if (open.some(({ id }) => ended.get(id) === false)) return undefined
+  if (!isPaid) {
+    const { how } = await track(open.at(-1)!, ledger).look()
+    return how === 'unknown' ? undefined : how === 'done'
+  }
   const { answer, code } = await inquire(isPaid(order, about))
   if (answer) open.forEach(strike)
   return answer ?? (isGone(code) ? false : undefined)

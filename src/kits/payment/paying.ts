@@ -39,8 +39,13 @@ export async function pay(due: Due, settings: PaymentSettings): Promise<Payment>
   }
 
   if (leadsToMiniProgram(type, settings) && !settings.numberOf) {
-    openMiniProgram(due, settings)
-    return { how: 'away', open: handOver(name, settings, order) }
+    const open = await handOver(name, settings, { order, about: settings.about })
+    if (open) {
+      openMiniProgram(due, settings)
+      return { how: 'away', open }
+    }
+    showToast('网络状态不好~')
+    return { how: 'unclear' }
   }
 
   const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }

@@ -1,0 +1,66 @@
+import { computed, reactive, watch } from 'vue'
+import { post } from '@/api'
+import type { EnvelopeTargeting } from '@/common/events'
+import { useFigures } from '@/common/loaded'
+import { decimal } from '@/common/utils'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
+
+/** What is paid for is among the user's published posts; before that nothing lists it. */
+export const envelopePayment = {
+  endpoint: 'postMa_EnvelopeHandlePay',
+  kind: 'redMapEnvelope',
+  newest: () => ({
+    endpoint: 'getMa_MySend', method: 'get', fields: { pageSize: 10, page: 1 },
+    answer: ({ list }: { list: { id: Amount }[] }) => list.map(({ id }) => ({ number: id })),
+  }),
+  page: '/map/release/myRelease',
+  done: '上一个红包已发布',
+} satisfies Partial<PaymentSettings>
+
+/** A post that is being written, and the envelopes that it goes on the map with. Its fields are called as the order's. */
+export function useEnvelope() {
+  /** What an envelope costs, and everybody who shares the post. */
+  const prices = useFigures(
+    options => post<Record<'red_amount_unit' | 'share_amount_unit', string>>('postMa_ConfigDetail', undefined, options), undefined, { once: true })
+
+  const form = reactive({
+    category_id: '' as Amount,
+    title: '',
+    type: 1,
+    imageList: [] as string[],
+    videoSrc: '',
+    cover_url: '',
+    wechat: '', url_link: '', url_title: '', phone: '', address: '',
+    num: '',
+    /** Whether sharing is rewarded. */
+    checked: true,
+    share_num: '',
+    /** The reward as its giver has typed it; a new number of sharers prices it anew. */
+    ownShare: undefined as string | undefined,
+    details: undefined as EnvelopeTargeting | undefined,
+  })
+  watch(() => [form.share_num, form.checked], () => void (form.ownShare = undefined))
+  watch(() => form.checked, () => void (form.checked && (form.share_num = '')))
+
+  /** Nothing while the prices aren't known. */
+  const costOf = (count: string, unit: string | undefined) => (!count ? 0 : unit === undefined ? undefined : decimal.multiply(unit, count))
+  const red_amount = computed(() => costOf(form.num, prices.value?.red_amount_unit))
+  const share_amount = computed(() => (form.checked ? form.ownShare ?? costOf(form.share_num, prices.value?.share_amount_unit) : 0))
+  const total_amount = computed(() => {
+    const total = decimal.add(red_amount.value ?? '', share_amount.value ?? '')
+    return Number.isNaN(total) ? undefined : total
+  })
+
+  return {
+    form, prices, red_amount, share_amount, total_amount,
+    /** What the order says, once its pictures are stored. */
+    order(content: string, region: Record<'province' | 'city' | 'area', string>) {
+      const { checked, details, imageList, videoSrc, ownShare, ...fields } = form
+      return {
+        ...fields, content, ...region,
+        red_amount: red_amount.value, share_flag: checked ? 1 : 0, share_amount: share_amount.value, total_amount: total_amount.value,
+        receive_condition: { sex: details?.sex ?? -1, age: '', range: { option: details?.range.optinon ?? 'all', info: details?.range.info ?? '' } },
+      }
+    },
+  }
+}

@@ -1,0 +1,29 @@
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
+
+/** A district and who rules it. */
+export interface TerritoryRecord {
+  id: Amount
+  /** Of its lord; empty while it has none. */
+  uid: Amount
+  avatar: string
+  nickname: string
+  price: string
+  /** The picture on its notice board. */
+  content: string
+  /** 1: the user is its lord. */
+  lord_flag: Amount
+  /** 1: for sale. */
+  sale_flag: Amount
+}
+
+/** Who has bought a district is its lord: nothing else tells of the purchase. */
+export const territoryPayment = {
+  endpoint: 'postMa_TerritoryHandlePay',
+  kind: 'redMapTerritory',
+  newest: ({ province, city, area }) => ({
+    endpoint: 'postMa_TerritoryPrice', fields: { province, city, area },
+    answer: ({ lord_flag, id }: TerritoryRecord) => (Number(lord_flag) === 1 ? [{ number: id }] : []),
+  }),
+  page: '/map/index/index',
+  done: '上一块领地已购买成功',
+} satisfies Partial<PaymentSettings>

@@ -1,0 +1,215 @@
+import { describe, expect, it, test } from 'vitest'
+import type { User } from '../../backend/books'
+import { mapBooks } from '../../backend/verticals/map'
+import { openClient, type Client, type ClientOptions } from '../client'
+import { enterPassword, payFromBalance, payInMiniProgram } from '../mall'
+import { signIn } from '../phone'
+
+const form = '/map/release/index'
+const here = { lat: 30.276, lng: 120.13 }
+const phone = { 'permissions.request': 1, 'location.locate': { latitude: here.lat, longitude: here.lng } }
+
+const drawing = (n: number) => `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><!--${n}--></svg>`)}`
+
+async function open(options: ClientOptions = {}) {
+  const client = await openClient({
+    signedIn: true, stored: here, ...options, answers: { ...phone, 'album.choosePictures': [drawing(1)], ...options.answers },
+  })
+  return { ...client, town: mapBooks(client.backend.books) }
+}
+
+/** The same phone in other hands. */
+async function handOver({ page, backend }: Client, user: User, at: string) {
+  const kept = signIn(backend.books, user)
+  await page.evaluate(given => Object.entries(given).forEach(([name, value]) => localStorage.setItem(name, JSON.stringify(value))), kept)
+  await page.goto(`${backend.url}/?again#${at}`)
+}
+
+async function write(client: Client, count: string, words = '今晚七点，江边放孔明灯') {
+  await client.page.getByPlaceholder('你的心情').fill(words)
+  await client.tap('最多9张')
+  await client.page.getByLabel('收起').tap()
+  await client.tap('选择红包个数')
+  await client.page.getByPlaceholder('自定义个数').fill(count)
+  await client.tap('确定')
+}
+
+test('an envelope\'s money leaves one wallet and reaches another, each once, however hasty the taps', async () => {
+  const client = await open({ at: form })
+  const { user, town, page } = client
+  const other = client.backend.books.users[2]!
+  const before = [user.credit2, other.credit2]
+  await write(client, '1')
+  await page.getByRole('switch').tap()
+  await page.getByText('塞钱进红包').dblclick()
+  await payFromBalance(client)
+  await client.arrive('/map/circle/index')
+  await client.see('今晚七点，江边放孔明灯')
+  expect([user.credit2, town.envelopeOrders.length]).toEqual([before[0]! - 50, 1])
+
+  await handOver(client, other, '/map/index/index')
+  const { id } = town.posts.at(-1)!
+  client.backend.on('postMa_MapRed').refuse({ code: 200, msg: '', data: { list: [{ id, ...here }] } })
+  await page.getByLabel('刷新位置').tap()
+  await expect.poll(() => page.getByAltText('红包', { exact: true }).count()).toBe(1)
+  await page.getByAltText('红包', { exact: true }).tap()
+  client.backend.on('postMa_RedReceive').slow(400)
+  await page.getByRole('button', { name: '江边放孔明灯' }).dblclick()
+  await client.arrive(`/map/details/index?id=${id}`)
+  await client.see('0.50')
+  expect([user.credit2, other.credit2]).toEqual([before[0]! - 50, before[1]! + 50])
+})
+
+test('count × price is what shows, is sent and is paid, whichever was changed last', async () => {
+  const client = await open({ at: form, prepare: ({ books }) => void Object.assign(mapBooks(books).prices, { envelope: 10, share: 20 }) })
+  const { page, town } = client
+  const total = () => page.locator('.pay-bar .price').innerText()
+  await write(client, '1')
+  await client.tap('选择分享微信人数')
+  await client.tap('1000人')
+  await expect.poll(total).toContain('200.1')
+  await client.tap('1000 人')
+  await page.getByPlaceholder('自定义人数').fill('1')
+  await page.getByLabel('关闭').filter({ visible: true }).last().tap()
+  await expect.poll(total).toContain('0.3')
+
+  await client.tap('1 个')
+  await client.tap('100个')
+  await client.tap('100 个')
+  await page.getByPlaceholder('自定义个数').fill('030')
+  await page.getByLabel('关闭').filter({ visible: true }).last().tap() // Not the button that takes the number.
+  await expect.poll(total).toContain('3.2')
+  await page.getByPlaceholder('0').fill('5.5') // The reward, as its giver wants it.
+  await expect.poll(total).toContain('8.5')
+  await client.tap('塞钱进红包')
+  await client.see(/8\.50/)
+  await payFromBalance(client)
+  await client.arrive('/map/circle/index')
+  expect(client.payments().map(({ amount }) => amount)).toEqual([850])
+  expect(town.posts.at(-1)!.envelope).toMatchObject({ num: 30, money: 300, share_num: 1, share_money: 550 })
+})
+
+describe('nine pictures of which the network loses every third', () => {
+  it.each([
+    ['a post', '/map/circle/release', '立即发布'], ['an envelope', form, '塞钱进红包'],
+  ])('are all in %s, in their order', async (_, at, send) => {
+    const all = [1, 2, 3, 4, 5, 6, 7, 8, 9]
+    const client = await open({
+      at, answers: { 'album.choosePictures': all.map(drawing) },
+      prepare: ({ on }) => void on('postMa_uploadFile').loseEvery(3),
+    })
+    const { page, backend, town } = client
+    const posts = town.posts.length
+    if (at === form) await write(client, '1')
+    else {
+      await page.getByPlaceholder('你的心情').fill('九张图')
+      await client.tap('最多9张')
+    }
+    if (at === form) await page.getByRole('switch').tap()
+    await expect.poll(() => page.getByText('点击重试').count()).toBe(3)
+    await client.tap(send)
+    expect(await client.toast()).toBe('图片上传失败')
+    expect(town.posts).toHaveLength(posts)
+    backend.normalAll()
+    await client.tap(send)
+    if (at === form) await payFromBalance(client)
+    await client.arrive('/map/circle/index')
+    const held = town.posts.at(-1)!.content.map(path => /<!--(\d)-->/.exec(backend.books.files.get(path)!.body.toString())?.[1])
+    expect(held).toEqual(all.map(String))
+  })
+})
+
+describe('a payment', () => {
+  it('whose answer is lost isn\'t made twice', async () => {
+    const client = await open({ at: form })
+    await write(client, '10')
+    await client.page.getByRole('switch').tap()
+    await client.tap('塞钱进红包')
+    client.backend.on('postMa_EnvelopeHandlePay').lose(1)
+    client.backend.on('getMa_MySend').slow(100)
+    await payFromBalance(client)
+    await client.arrive('/map/circle/index')
+    expect(client.payments()).toHaveLength(1)
+  })
+
+  it('that nobody can tell of waits until somebody can', async () => {
+    const client = await open({ at: form })
+    await write(client, '10')
+    await client.page.getByRole('switch').tap()
+    await client.tap('塞钱进红包')
+    await client.tap(/^余额支付/)
+    await client.tap('立即支付')
+    client.backend.on('postMa_EnvelopeHandlePay').lose(1)
+    await client.see('请输入交易密码')
+    await client.page.route(/handle-pay/, async route => {
+      client.backend.on('getMa_MySend').lose()
+      await route.continue()
+    })
+    await enterPassword(client)
+    await client.see('网络状态不好')
+    client.backend.normalAll()
+    await client.tap('塞钱进红包')
+    await client.arrive('/map/circle/index')
+    expect(client.payments()).toHaveLength(1)
+  })
+
+  it('can be made in the mini program', async () => {
+    const client = await open({
+      at: form, prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+    })
+    await write(client, '10')
+    await client.page.getByRole('switch').tap()
+    await client.tap('塞钱进红包')
+    await payInMiniProgram(client)
+    await client.arrive('/map/circle/index')
+    const { order_no } = client.town.envelopeOrders[0]!
+    expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: `pages/index/index?payParam=${order_no}/redMapEnvelope/5.00/0/0` }])
+  })
+})
+
+describe('opening an envelope', () => {
+  const tapOne = async ({ page }: Client) => {
+    await expect.poll(() => page.getByAltText('红包', { exact: true }).count()).toBeGreaterThan(9)
+    await page.getByAltText('红包', { exact: true }).last().tap()
+    await page.locator('.envelope').tap()
+  }
+
+  it.each(['carried out', 'never arrived'])('whose answer was lost shows what was in it (%s)', async how => {
+    const client = await open({ at: '/map/index/index', prepare({ on }) {
+      if (how === 'carried out') on('postMa_RedReceive').lose(1)
+      else on('postMa_RedReceive').body('<h1>502</h1>', 1)
+    } })
+    const before = client.user.credit2
+    await tapOne(client)
+    if (how === 'never arrived') {
+      expect(await client.toast()).toBe('网络状态不好~')
+      await client.page.locator('.envelope').tap()
+    }
+    await client.arrive(/details\/index/)
+    expect(client.user.credit2).toBeGreaterThan(before)
+    expect(client.backend.books.entries.filter(({ name }) => name === '领取红包')).toHaveLength(1)
+  })
+
+  it('leads to the tasks once today\'s are used up, and these to more', async () => {
+    const client = await open({ at: '/map/index/index', prepare: ({ books }) => void (mapBooks(books).progress[2] = { left: 0, signed: false, tasks: {} }) })
+    await tapOne(client)
+    await client.see('今天的红包领取次数已用完')
+    await client.tap('前往')
+    await client.see('红包剩余次数')
+    await client.page.locator('article', { hasText: '每日签到' }).getByText('去完成').tap()
+    await client.tap('知道了')
+    await client.see('已签到')
+    await client.tap('领取')
+    expect(await client.toast()).toBe('领取成功')
+    await expect.poll(() => client.page.locator('header strong').innerText()).toBe('1')
+  })
+
+  it('takes a login', async () => {
+    const client = await open({ at: '/map/index/index', signedIn: false })
+    await client.see('零钱：0')
+    await expect.poll(() => client.page.getByAltText('红包', { exact: true }).count()).toBeGreaterThan(9)
+    await client.page.getByAltText('红包', { exact: true }).last().tap()
+    expect(await client.toast()).toBe('你还未登录')
+    await client.arrive('/pages/login/login')
+  })
+})
