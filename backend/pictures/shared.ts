@@ -10,6 +10,7 @@ import { goods } from './goods'
 import { kwai } from './kwai'
 import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
+import { recharge } from './recharge'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
 import { tints } from './tints'
 import { town } from './town'
@@ -60,6 +61,7 @@ const pictures: Record<string, () => string> = {
   ...estate,
   ...kwai,
   ...luckyDraw,
+  ...recharge,
   ...town,
   ...worker,
   ...townMap,

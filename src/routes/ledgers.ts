@@ -39,5 +39,7 @@ export const ledgers: Ledgers = {
   taskTopUp: async () => (await import('./task/unionMine/publishedTasks')).topUpPayment,
   redMapEnvelope: async () => (await import('./map/release/envelope')).envelopePayment,
   redMapTerritory: async () => (await import('./map/territory/territories')).territoryPayment,
+  voucherCenter: async () => (await import('./recharge/rechargeOrders')).recharges.payment,
+  kscoin: async () => (await import('./recharge/rechargeOrders')).coinRecharges.payment,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
 }

@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { get, type Call } from '@/api'
 import { storage } from '@/phone/storage'
 
@@ -43,6 +44,29 @@ export function fetchRegions(): RegionsCall {
   })
   void call.ended.then(() => void (fetching = undefined))
   return fetching = Object.assign(regions, { ended: call.ended })
+}
+
+/** What regions are picked from. */
+export interface RegionTree {
+  readonly regions: readonly Region[]
+  readonly failed: boolean
+  load: () => void
+  /** A province or a city was chosen whose children may not be known yet. */
+  open?: (province: string, city?: string) => void
+}
+
+export function useRegionTree(): RegionTree {
+  const tree = shallowReactive({
+    regions: storedRegions(),
+    failed: false,
+    load() {
+      tree.failed = false
+      const call = fetchRegions()
+      void call.then(found => void (tree.regions = found))
+      void call.ended.then(how => void (tree.failed = how !== 'reply'))
+    },
+  })
+  return tree
 }
 
 async function read(response: Response): Promise<string[]> {

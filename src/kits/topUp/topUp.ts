@@ -35,7 +35,10 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
   const account = shallowRef('')
 
   const deduction = useDeduction(() => chosen.value && offer(chosen.value), shortage)
-  const total = computed(() => (chosen.value ? decimal.subtract(price(chosen.value) || 0, deduction.price) : 0))
+  const total = computed((): Amount => {
+    const full = chosen.value ? price(chosen.value) : 0
+    return deduction.on ? decimal.subtract(full, deduction.price) : full
+  })
 
   const openOrders = () => jumpLoginTo(orders)
   const road = usePaymentRoad({

@@ -1,0 +1,167 @@
+import { expect, it } from 'vitest'
+import { rechargeBooks } from '../../backend/verticals/recharge/books'
+import { openClient, type ClientOptions } from '../client'
+import { openTab, payFromBalance, shownTab } from '../mall'
+
+async function open(options: ClientOptions = {}) {
+  const client = await openClient({ signedIn: true, ...options })
+  const own = rechargeBooks(client.backend.books)
+  const [orders, coinOrders] = [own.orders.length, own.coinOrders.length]
+  const amount = (name: string) => client.page.getByRole('button', { name }).first()
+  return {
+    ...client,
+    own,
+    amount,
+    choose: (name: string) => amount(name).tap(),
+    type: (placeholder: string, text: string) => client.page.getByPlaceholder(placeholder).fill(text),
+    company: (name: string) => client.page.getByRole('tab', { name }).tap(),
+    ticks: () => client.page.getByRole('switch').tap(),
+    /** What has been ordered since the client opened. */
+    ordered: () => [...own.orders.slice(orders), ...own.coinOrders.slice(coinOrders)],
+    paid: () => client.payments().map(({ kind, amount: money, points }) => [kind, money, points]),
+    async agree() {
+      await client.see('下单须知')
+      await client.tap('已知晓，继续下单')
+    },
+  }
+}
+
+it('tops up a phone from the recharge centre to the books, with points for a part, and offers it again', async () => {
+  const client = await open({ at: '/recharge/index/index' })
+  const { user } = client
+  const [points, balance] = [user.credit1, user.credit2]
+  await client.tap('查看更多')
+  await client.arrive('/recharge/telephone/index')
+  await client.type('请输入手机号码', '13912345678')
+  await client.tap('立即充值')
+  expect(await client.toast()).toBe('请选择充值金额')
+  await client.choose('100元 售价¥99.5元')
+  await client.ticks()
+  await client.see('共优惠：¥1.5')
+  await client.tap('立即充值')
+  await client.tap('暂不下单')
+  await client.tap('立即充值')
+  await client.agree()
+  await payFromBalance(client)
+  await client.arrive('/recharge/order/index')
+  await client.see('待充值')
+  expect(client.ordered().map(({ charge_no, order_status, product }) => [charge_no, order_status, product.title]))
+    .toEqual([['13912345678', 2, '中国移动100元话费快充']])
+  expect([client.paid(), user.credit1, user.credit2]).toEqual([[['voucherCenter', 98_50, 100_00]], points - 100_00, balance - 98_50])
+
+  client.own.pace = 0
+  await openTab(client, '充值成功')
+  await client.see('充值时间')
+  await shownTab(client).getByText('再来一单').first().tap()
+  await client.arrive('/recharge/telephone/index?rechargeTel=13912345678')
+  await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').last().inputValue()).toBe('13912345678')
+})
+
+it('pays what the screen says for the company on the screen, however hasty the choice and late the answers', async () => {
+  const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678' })
+  const { backend } = client
+  await client.choose('100元 售价¥99.5元')
+  await client.ticks()
+  const rule = backend.on('postRec_checkCoupon').hold()
+  await client.choose('200元 售价¥199元')
+  const products = backend.on('getRec_products').hold()
+  await client.company('电信')
+  await client.gone('话费快充')
+  await client.company('联通')
+  await client.company('电信')
+  products.release()
+  rule.release()
+  // Nobody takes points for numbers that are brought along, whatever was ticked before.
+  await client.choose('200元 售价¥183元')
+  await client.see('￥183.00')
+  expect(await client.page.getByRole('switch').count()).toBe(0)
+
+  const order = backend.on('postRec_placeOrder').hold()
+  await client.tap('立即充值')
+  await client.agree()
+  await expect.poll(() => backend.sent('postRec_placeOrder').length).toBe(1)
+  await client.page.getByRole('tab', { name: '移动' }).tap({ force: true })
+  order.release()
+  await client.see('183.00')
+  await payFromBalance(client)
+  await client.arrive('/recharge/order/index')
+  expect(client.ordered().map(({ product }) => product.title)).toEqual(['中国电信200元携号转网话费'])
+  expect(client.paid()).toEqual([['voucherCenter', 183_00, 0]])
+})
+
+it('looks into the orders before it sends a recharge again whose reply was lost', async () => {
+  const client = await open({
+    at: '/recharge/coin/index?type=14&rechargeTel=13912345678', prepare: ({ on }) => void on('postRecTr_PlaceOrder').lose(1),
+  })
+  await client.choose('300快币')
+  await client.tap('立即充值')
+  await payFromBalance(client)
+  await client.arrive('/recharge/order/index?type=2')
+  expect(client.ordered().map(({ product }) => product.title)).toEqual(['快手300快币'])
+  expect(client.paid()).toEqual([['kscoin', 30_00, 0]])
+})
+
+it.each([
+  ['state grid', '/recharge/electricity/index', ['河北省', '唐山市'], '国家电网200元电费', '198'],
+  ['southern grid', '/recharge/electricity/index?type=8', ['云南省', '大理白族自治州'], '南方电网200元电费', '198'],
+  ['gas', '/recharge/gas/index', ['浙江省', '杭州市'], '中国燃气200元燃气费', '198'],
+])('pays a bill for a household: %s', async (kind, at, region, title, price) => {
+  const client = await open({ at })
+  const complains = async (about: string) => {
+    await client.tap('立即充值')
+    expect(await client.toast()).toBe(about)
+  }
+  await complains(kind === 'gas' ? '请输入户号' : '户号格式不正确')
+  await client.type('请输入户号', ' 3301 086420 ')
+  await complains('请选择充值金额')
+  await client.choose('200元 售价')
+  await complains('请选择缴费区域')
+  await client.tap('请选择城市')
+  for (const name of region) await client.tap(name)
+  await client.see(region.join('-'))
+  if (kind === 'gas') {
+    await complains('请输入详细地址')
+    await client.type('请填写住址信息', '文三路 188 号 3 幢 502')
+  }
+  if (kind === 'southern grid') {
+    await complains('请选择校验方式')
+    await client.tap('请选择验证类型')
+    await client.tap('确认')
+    await complains('请输入身份证后六位')
+    await client.type('请输入身份证后六位', '120034')
+  }
+  await client.tap('立即充值')
+  await payFromBalance(client)
+  await client.arrive('/recharge/order/index')
+  expect(client.ordered().map(({ charge_no, product }) => [charge_no, product.title])).toEqual([['3301086420', title]])
+  expect(client.paid()).toEqual([['voucherCenter', Number(price) * 100, 0]])
+})
+
+it('tops up no number but the user\'s own where the operator wants it so', async () => {
+  const client = await open({
+    at: '/recharge/telephone/index?rechargeTel=13912345678', prepare: ({ books }) => void (rechargeBooks(books).ownNumberOnly = true),
+  })
+  await client.see('平台限制只能充值登录的手机号码')
+  const field = client.page.getByPlaceholder('请输入手机号码')
+  expect([await field.inputValue(), await field.isDisabled()]).toEqual([client.user.mobile, true])
+})
+
+it.each(['/recharge/order/index', '/recharge/order/index?type=2'])('pays and deletes what waits in %s', async at => {
+  const client = await open({ at })
+  const books = at.includes('type') ? client.own.coinOrders : client.own.orders
+  const { order_no, pay_price, coupon_price } = books.at(-1)!
+  const waiting = { ...books.at(-1)!, id: 900, order_no: 'CZ900' }
+  books.push(waiting)
+  await openTab(client, '待付款')
+  const [newest, older] = [shownTab(client).locator('article').first(), shownTab(client).locator('article').last()]
+  await newest.getByText('删除订单').tap()
+  await client.see('是否删除此订单?')
+  await client.tap('确认')
+  await client.gone('CZ900')
+  expect(books).not.toContain(waiting)
+  await older.getByText('去付款').tap()
+  await payFromBalance(client)
+  await expect.poll(() => client.payments().map(({ number, amount, points }) => [number, amount, points]))
+    .toEqual([[order_no, pay_price, coupon_price * 100]])
+  await expect.poll(() => shownTab(client).locator('article').count()).toBe(0)
+})
