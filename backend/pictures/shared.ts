@@ -2,6 +2,7 @@ import { affiliate } from './affiliate'
 import { agency } from './agency'
 import { drawBanner } from './banner'
 import { cards } from './cards'
+import { cinema } from './cinema'
 import { courier } from './courier'
 import { creator } from './creator'
 import { estate } from './estate'
@@ -56,6 +57,7 @@ const pictures: Record<string, () => string> = {
   ...affiliate,
   ...agency,
   ...cards,
+  ...cinema,
   ...courier,
   ...creator,
   ...estate,

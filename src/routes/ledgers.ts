@@ -42,4 +42,5 @@ export const ledgers: Ledgers = {
   voucherCenter: async () => (await import('./recharge/rechargeOrders')).recharges.payment,
   kscoin: async () => (await import('./recharge/rechargeOrders')).coinRecharges.payment,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
+  movie: async () => (await import('./movie/order/movieOrders')).movieOrders.payment,
 }
