@@ -1,6 +1,4 @@
 import { jumpTo } from '@/common/navigation'
-import { findPage } from '@/stack/pages'
-import { whenStill } from '@/stack/stack'
 
 /** What a card shows of its goods. */
 export interface Glimpse {
@@ -21,13 +19,3 @@ export function openGoods(goods: Glimpse): void {
 }
 
 export const glimpseOf = (address: string): Glimpse => (tapped.address === address ? tapped : {})
-
-const whenIdle = window.requestIdleCallback ?? ((step: () => void) => setTimeout(step))
-let expected = false
-
-/** Where goods are shown, their page comes next: it is fetched as soon as nobody waits for anything else. */
-export function expectGoodsPage(): void {
-  if (expected) return
-  expected = true
-  setTimeout(() => void whenStill().then(() => whenIdle(() => void findPage('pages/goods/goodsDetail'))), 1500)
-}

@@ -1,0 +1,14 @@
+import { findPage } from './pages'
+import { whenStill } from './stack'
+
+const whenIdle = window.requestIdleCallback ?? ((step: () => void) => setTimeout(step))
+const expected = new Set<string>()
+
+/** Fetches the page that most likely comes next, as soon as nobody waits for anything else. */
+export function expectPage(route: string): void {
+  if (expected.has(route)) return
+  expected.add(route)
+  setTimeout(() => void whenStill().then(() => whenIdle(() => {
+    findPage(route).catch(() => expected.delete(route))
+  })), 1500)
+}
