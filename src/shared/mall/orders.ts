@@ -159,6 +159,9 @@ export interface OrderButton {
   label: string
 }
 
+/** The steps that most people are here for. */
+export const likelySteps: readonly OrderAction[] = ['pay', 'receipt', 'evaluate']
+
 /** What can be done with an order, from left to right. The list and the page of one order differ a little. */
 export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Math.floor(Date.now() / 1000)): OrderButton[] {
   const status = Number(order.order_status)
