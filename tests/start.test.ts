@@ -40,7 +40,9 @@ test('a first start without a session says so, and the home page comes by itself
 })
 
 test('the home page stands with what the guide page has asked for, and nothing moves on it', async () => {
-  const { backend, see, page, jumps } = await openClient({ signedIn: true, stored: { guideFlag: 1 }, prepare: ({ slowAll }) => slowAll(200) })
+  const { backend, see, page, jumps } = await openClient({
+    signedIn: true, stored: { guideFlag: 1 }, prepare: ({ slowAll }) => slowAll(200),
+  })
   await see('猜你喜欢')
   await page.waitForLoadState('networkidle')
   expect([backend.sent('getMpTabBar').length, backend.sent('getMpTemplate').length]).toEqual([1, 2])
