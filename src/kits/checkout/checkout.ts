@@ -7,7 +7,7 @@ import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
 import { catchUp, isAnythingLost } from '@/kits/payment/journal'
-import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
+import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
 
 interface CheckoutSettings<Quote, Wish extends object> {
@@ -154,15 +154,16 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   }
 
   /**
-   * Orders what `make` makes of the quote, or says in its words what is still missing. There is an address wherever it ships;
-   * a price that got lost is asked for first.
+   * Orders what `make` makes of the quote, takes what is `due` without an order to its payment, or says in its words what is still
+   * missing. There is an address wherever it ships; a price that got lost is asked for first.
    */
-  function pay(make: (quote: Quote, address: UserAddress) => NewOrder | string) {
+  function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string) {
     const { quote, address } = order
     if (settings.missing) return
     if (order.failed || order.ships && address === undefined) return void load()
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
+    else if ('due' in wanted) road.payOrder(wanted.due)
     else road.placeOrder(wanted)
   }
 

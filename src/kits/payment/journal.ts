@@ -49,8 +49,8 @@ export interface Ledger {
   newest: (about: About) => Question<Held[]>
   /** Says it of one order; else what is new in the ledger and not due is what was paid for. */
   isPaid?: (order: PayOrder, about?: About) => Question<boolean>
-  /** What the payment of an order takes, where lists don't tell. */
-  due?: (order: PayOrder) => Question<PayOrder>
+  /** What the payment of an order takes, where lists don't tell, or what has become of it. */
+  due?: (order: PayOrder) => Question<PayOrder | 'done' | 'none'>
   /** Where its users find it. */
   page: string
   /** How they are told that the last one has gone through. */
@@ -117,6 +117,7 @@ async function learn(entry: Entry, { isPaid, newest, due }: Ledger): Promise<Fat
   if (!made) return { how: 'none' }
   if (!made.due) return { how: 'done' }
   const order = due ? (await inquire(due(made.due))).answer : made.due
+  if (typeof order === 'string') return { how: order }
   return order ? { how: 'due', order } : { how: 'unknown' }
 }
 

@@ -11,7 +11,8 @@ import { ledgerOf, type PaymentSettings } from './settings'
  * be paid here any more. `unclear`: nobody knows.
  */
 export type Payment =
-  | { how: 'paid' | 'refused' | 'failed' | 'unclear' }
+  | { how: 'paid'; words?: string }
+  | { how: 'refused' | 'failed' | 'unclear' }
   /** `answer` is whether the app has reported success; some never report anything. */
   | { how: 'away'; open: Open; answer?: Promise<boolean> }
 
@@ -66,6 +67,7 @@ function taken(reply: ReplyEnvelope<never>, open: Open, due: Due, settings: Paym
   const { type } = due
   if (type === 3 || type === 4) {
     open.settle()
+    if (settings.answersInWords) return { how: 'paid', words: reply.msg }
     if (reply.data) return { how: 'paid' }
     showToast(reply.msg)
     return { how: 'failed' }

@@ -207,7 +207,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     const type = road.payType as PayType
     const order = road.payOrderParParam
     const payment = await pay({ order, type, password, amount: road.amount, points: road.points || deducted }, settings)
-    if (payment.how === 'paid') return succeed()
+    if (payment.how === 'paid') return succeed(payment.words)
     if (payment.how === 'away') return leaveTo(payment, type)
     release()
     if (payment.how === 'failed') getOrderResult(2)
@@ -255,10 +255,12 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (settings.leavesUnheard) getOrderResult(2)
   }
 
-  function succeed() {
+  function succeed(words?: string) {
     notePaid(ledgerOf(settings), road.payOrderParParam)
     const { paid = '支付成功' } = settings.texts ?? {}
-    showToast(typeof paid === 'function' ? paid(road.payType as PayType) : paid)
+    const text = words || (typeof paid === 'string' ? paid : paid(road.payType as PayType))
+    if (text) showToast(text)
+    else hideLoad()
     getOrderResult(1)
   }
 

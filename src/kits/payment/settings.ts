@@ -41,6 +41,8 @@ export interface PaymentSettings extends Ledger {
   /** What closes without asking whether to give up. */
   closesSilently?: ('sheet' | 'keypad')[]
   texts?: { paid?: string | ((type: PayType) => string); failed?: string }
+  /** No payment: the backend answers an order that its user confirms with the trading password in words alone, which they read. */
+  answersInWords?: boolean
 
   /** The result page and the milliseconds until it opens, or what the page itself makes of a result. Giving up is a 2. */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)
