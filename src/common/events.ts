@@ -32,6 +32,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   sansanTeam: { avatar?: string; nickname: string; mobile: string; created_time: string }[]
   /** A shop's keeper has asked for some of its money. */
   changeO2oAdmin: void
+  /** The id of a lot in the warehouse or on the trading floor that has been mailed or bought. */
+  lotGone: Amount
   /** What lay in a checkout of the mall is ordered now. */
   ordered: void
   /** The number of an order that offers something else now: it was paid, cancelled, received, asked back or reviewed. */

@@ -41,6 +41,9 @@ export const ledgers: Ledgers = {
   redMapTerritory: async () => (await import('./map/territory/territories')).territoryPayment,
   voucherCenter: async () => (await import('./recharge/rechargeOrders')).recharges.payment,
   kscoin: async () => (await import('./recharge/rechargeOrders')).coinRecharges.payment,
+  rztrade: async () => (await import('./sansan/renzhong/lots')).tradePayment,
+  rzpoint: async () => (await import('./sansan/renzhong/lots')).pointPayment,
+  lotMailing: async () => (await import('./sansan/renzhong/lots')).lotMailing,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
   movie: async () => (await import('./movie/order/movieOrders')).movieOrders.payment,
 }

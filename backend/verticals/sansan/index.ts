@@ -16,4 +16,4 @@ import { zone } from './zone'
  * A file for each scheme, with its own books. What all of them sell stands in `goods.ts`; what members hold in accounts of a scheme's
  * own is kept by `kits/accountBook.ts`.
  */
-export default [matrix, chain, packages, contribution, plants, vouchers, provincial, zone, lottery, passes, network, staff]
+export default [matrix, chain, packages, contribution, ...plants, vouchers, provincial, zone, lottery, passes, network, staff]

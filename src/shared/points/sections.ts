@@ -2,8 +2,20 @@ import { post, type EndpointKey } from '@/api'
 import type { GoodsContent } from '@/kits/goods/cardContent'
 import { usePagedList } from '@/kits/lists/pagedList'
 
-/** A part of the mall where goods cost points, money or both, on pages of its own. */
-export interface Section {
+/** Where goods for points, money or both come from, and how they are bought. */
+export interface PointGoods {
+  detail: EndpointKey
+  skus: EndpointKey
+  checkout: string
+  buy: string
+  /** Their orders name who travels, and how many pieces there are is settled before the checkout. */
+  travels?: boolean
+  /** Nobody can keep them among their favourites. */
+  passing?: boolean
+}
+
+/** A part of the mall that sells such goods, on pages of its own. */
+export interface Section extends PointGoods {
   /** Where those lie. */
   route: string
   /** What the mall calls its orders. */
@@ -14,18 +26,13 @@ export interface Section {
   list: EndpointKey
   searches: EndpointKey
   forget: EndpointKey
-  detail: EndpointKey
-  skus: EndpointKey
   quote: EndpointKey
   place: EndpointKey
   pay: EndpointKey
   /** Pays what costs nothing but points. */
   payPoints: EndpointKey
-  buy: string
   /** The home page greets with the user's points; the operator can close it, and has something to say to buttons without a job. */
   greets?: boolean
-  /** Its orders name who travels, and how many pieces there are is settled before the checkout. */
-  travels?: boolean
 }
 
 export const pointsMall: Section = {
@@ -39,6 +46,7 @@ export const pointsMall: Section = {
   forget: 'postIn_delRecord',
   detail: 'postIn_shopDetail',
   skus: 'getIn_goodsSku',
+  checkout: '/integral/order/confirmOrder',
   quote: 'postIn_pointsPay',
   place: 'postIn_placeOrder',
   pay: 'postIn_handlePay',
@@ -58,6 +66,7 @@ export const tourism: Section = {
   forget: 'postTo_delRecord',
   detail: 'postTo_shopDetail',
   skus: 'getTo_goodsSku',
+  checkout: '/tourism/order/confirmOrder',
   quote: 'postTo_pointsPay',
   place: 'postTo_placeOrder',
   pay: 'postTo_handlePay',

@@ -1,0 +1,124 @@
+import { findRow } from '@/kits/lists/findRow'
+import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
+
+/** So many units of one kind of goods, which are sold and mailed together. Prices are those of a unit. */
+export interface StorageLot {
+  id: Amount
+  goods_image: string
+  goods_name: string
+  goods_num: Amount
+  sell_price: Amount
+  min_sell_price: Amount
+  max_sell_price: Amount
+  /** 1: it may be offered for sale. */
+  can_sell: Amount
+}
+
+/** What a lot, or goods that become one, come to. */
+export interface LotQuote {
+  goods_image: string
+  goods_name: string
+  goods_num: Amount
+  price: Amount
+  /** Of the goods, and of the whole order. */
+  points: Amount
+  point: Amount
+}
+
+/** What a checkout draws of it. */
+export const quotedLot = ({ goods_image, goods_name, goods_num, price, points, point }: LotQuote) => ({
+  sku_list: [{ spec_img: goods_image, title: goods_name, sku_name: '', price, points, number: goods_num }],
+  count_number: goods_num, total_price: price, total_points: point,
+})
+
+/** The order of a lot that goes to somebody. */
+export interface LotOrder {
+  order_id: Amount
+  /** 0 to pay, 1 to ship, 2 shipped, 3 received, 4 closed. */
+  status: Amount
+  name: string
+  mobile: string
+  address: string
+  goods_image: string
+  goods_name: string
+  goods_num: Amount
+  order_type: string
+  order_price: Amount
+  order_no: string
+  pay_type: string
+  express_info: string
+  created_at: string
+  /** Who has sold it on the trading floor. */
+  seller_name?: string
+}
+
+type Purchase = Pick<LotOrder, 'goods_image' | 'goods_name' | 'goods_num' | 'order_price'> & { id: Amount; seller_name: string }
+export type { Purchase }
+
+const purchases = {
+  endpoint: 'getSanIn_tradeOnSell', method: 'get', fields: { page: 1, pageSize: 10, type: 2 },
+} satisfies Partial<Question<unknown>>
+const purchase = <Answer>(order_id: Amount | undefined, answer: (order: LotOrder) => Answer): Question<Answer> =>
+  ({ endpoint: 'getSanIn_tradeOrderDetail', method: 'get', fields: { order_id }, answer })
+
+const stateOf = ({ status }: LotOrder) => (['none', 'done', 'done', 'done'] as const)[Number(status)] ?? 'none'
+
+/** The list of purchases doesn't tell their numbers, by which they are paid: one after the other is asked for its own. */
+function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<boolean> | undefined {
+  const isIt = ({ order_no }: LotOrder) => order_no === number
+  return first && {
+    ...purchase(first.id, order => isIt(order) && stateOf(order) === 'done'),
+    next: (order: LotOrder) => (isIt(order) ? undefined : findPurchase(rest, number)),
+  }
+}
+
+/** How lots are paid on the trading floor. */
+export const tradePayment = {
+  endpoint: 'postSanIn_tradePay',
+  kind: 'rztrade',
+  page: '/sansan/renzhong/floor',
+  newest: () => ({
+    ...purchases, answer: ({ orders }: { orders: Purchase[] }) => orders.map(({ id }) => ({ number: id, due: { order_id: id } })),
+  }),
+  due: ({ order_id }) => purchase(order_id, order => (
+    Number(order.status) ? stateOf(order) : { order_no: order.order_no, amount: order.order_price }
+  )),
+  isPaid: ({ order_no }) => ({
+    ...purchases, answer: () => false, next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
+  }),
+} satisfies Partial<PaymentSettings>
+
+const rows = ({ storages }: { storages: StorageLot[] }) => storages
+const newestLots = (status: number) => ({
+  endpoint: 'getSanIn_storageList', method: 'get', fields: { page: 1, pageSize: 10, status },
+  answer: (data: { storages: StorageLot[] }) => rows(data).map(({ id }) => ({ number: id })),
+}) as const
+
+/** How goods for points are paid: nothing lists their orders, but what is paid lies in the warehouse. */
+export const pointPayment = {
+  endpoint: 'postSanIn_pointPay',
+  kind: 'rzpoint',
+  page: '/sansan/renzhong/warehouse',
+  newest: () => newestLots(0),
+  points: ({ point }) => point,
+  done: '上一笔兑换已入库',
+} satisfies Partial<PaymentSettings>
+
+/** Has a lot mailed home: nothing is paid for that, but it takes the trading password. */
+export const lotMailing = {
+  endpoint: 'postSanIn_receiveGoods',
+  request: order => order,
+  kind: 'rztrade',
+  ledger: 'lotMailing',
+  page: '/sansan/renzhong/warehouse',
+  newest: () => newestLots(3),
+  isPaid: ({ id }) => findRow(
+    { endpoint: 'getSanIn_storageList', method: 'get', sizeAs: 'pageSize', fields: { status: 3 }, rows },
+    lot => String(lot.id) === String(id), Boolean,
+  ),
+  payType: 4,
+  answersInWords: true,
+  closesSilently: ['keypad'],
+  texts: { paid: '邮寄已提交' },
+  done: '上一件商品已提交邮寄',
+} satisfies Partial<PaymentSettings>
