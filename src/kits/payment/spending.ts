@@ -37,7 +37,10 @@ export function useSpending(account: SpentAccount, name: string, ledger: Ledger,
       }
       return Boolean(figure.value)
     },
-    /** Sends a sum. Says whether it has gone, and what the backend has replied to that; nothing where that isn't known. */
+    /**
+     * Sends a sum, a moment after the tap: the form may say something else by then. Says whether it has gone, and what the
+     * backend has replied; nothing where that isn't known.
+     */
     async spend<Data>(sum: Amount, call: () => Call<Data>): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
       if (busy.value) return
       busy.value = true
