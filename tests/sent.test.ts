@@ -6,6 +6,7 @@ import { expressBooks } from '../backend/verticals/express/books'
 import { memberBooks } from '../backend/verticals/member/books'
 import { localBooks } from '../backend/verticals/o2o'
 import { privilegeBooks } from '../backend/verticals/privilege/books'
+import { plantBooks } from '../backend/verticals/sansan/plants/books'
 import { supplyBooks } from '../backend/verticals/supply/books'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
@@ -84,6 +85,10 @@ const services: Record<string, Service> = {
     at: '/creation/vip/index', button: /^立即(开通|续费)/, makes: 'postCa_cardCreate', pays: 'postCa_cardPay', by: 'app',
     orders: books => creationBooks(books).cardOrders,
   },
+  'another member\'s goods': {
+    at: '/sansan/renzhong/confirmOrder?id=23', button: '立即购买', makes: 'postSanIn_tradePlaceOrder', pays: 'postSanIn_tradePay',
+    orders: books => plantBooks(books).orders,
+  },
   'goods for points': {
     at: `/integral/order/confirmOrder?goodArr=${pointsLine}`, button: '支付订单', makes: 'postIn_placeOrder', pays: 'postIn_handlePay', by: 'points',
     orders: ({ sales }) => sales.orders,
@@ -145,7 +150,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
       await client.pay()
       await client.tap('支付成功')
     }
-    await client.see('支付成功')
+    await client.see(/(支付|购买)成功/)
     expect(client.books()).toEqual({ ordered: 2, paid: 1 })
   })
 
