@@ -179,3 +179,14 @@ it('keeps a form as it was when its picture gets lost', async () => {
   await photo(client, '图片')
   await client.page.locator('.picture-slot img').waitFor()
 })
+
+it('sends guests to log in before they publish', async () => {
+  const client = await readyForm({ signedIn: false })
+  await client.tap('确认提交')
+  await client.arrive('/pages/login/login')
+  await client.back()
+  await client.arrive(/unionTask\/release/)
+  await client.tap('确认提交')
+  await client.arrive('/pages/login/login')
+  expect(client.backend.sent('postTa_utApplyOrder')).toEqual([])
+})

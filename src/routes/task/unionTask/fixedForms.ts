@@ -2,7 +2,13 @@ import { usePublishing } from './publishing'
 import { formItem, type TaskKind } from './taskForm'
 
 /** What a row is called and what stands in it, where that isn't the item's own name. */
-export type RowTexts = Record<string, { label?: string; placeholder?: string; note?: string }>
+export type RowTexts = Record<string, {
+  label?: string
+  placeholder?: string
+  note?: string
+  /** It is picked on a map. */
+  place?: boolean
+}>
 
 const usual: RowTexts = { 赏金: { placeholder: '请填写赏金金额' }, 失效时间: { label: '订单失效时间' } }
 
@@ -32,7 +38,7 @@ export const fixedForms = {
   ], {
     需求信息: { placeholder: '请输入要购买物品的名称、数量、备注' },
     店铺名称: { placeholder: '请填写店铺名称' },
-    店铺地址: { placeholder: '请选择店铺地址' },
+    店铺地址: { place: true },
     收件地址: { placeholder: '请选择收件人信息' },
     商品总金额: { placeholder: '请填写商品总金额', note: '如实填写金额,以免引起纠纷,实际费用以购买小票为准' },
   }),

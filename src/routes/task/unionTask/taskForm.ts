@@ -56,8 +56,11 @@ export const formItem = (type: string, param_name: string): TaskFormItem =>
 export const chosenOption = ({ back_data, front_data: { param_value } }: TaskFormItem) =>
   (param_value === '' ? undefined : back_data.options?.[Number(param_value)])
 
-/** Whether an item asks for money that the publisher pays for something else, such as what is to be bought. */
+/** What is to be bought costs money, too. */
 const isGoodsTotal = ({ type }: TaskFormItem, kind: TaskKind) => kind === 4 && type === 'number'
+/** Whether an amount is typed: it is a text until it is sent. */
+export const isAmount = (item: TaskFormItem, kind: TaskKind) =>
+  item.type === 'balance' || isGoodsTotal(item, kind) || kind === 1 && ['time_fee', 'end_time'].includes(item.type)
 
 function feeOf(item: TaskFormItem, kind: TaskKind): Amount {
   const { type, back_data: { fee = 0 }, front_data: { param_value } } = item
@@ -93,9 +96,8 @@ export function neededAnswers(items: readonly TaskFormItem[], kind: TaskKind = 1
   ]
 }
 
-/** The answers as they are sent: amounts that were typed become numbers. */
 export const readyToSend = (items: readonly TaskFormItem[], kind: TaskKind = 1): TaskFormItem[] => items.map(item => {
-  const { type, front_data } = item
-  const isAmount = ['balance', 'time_fee', 'end_time'].includes(type) && kind === 1 || type === 'balance' || isGoodsTotal(item, kind)
-  return isAmount && front_data.param_value !== '' ? { ...item, front_data: { ...front_data, param_value: Number(front_data.param_value) } } : item
+  const { front_data } = item
+  if (front_data.param_value === '' || !isAmount(item, kind)) return item
+  return { ...item, front_data: { ...front_data, param_value: Number(front_data.param_value) } }
 })
