@@ -1,3 +1,4 @@
+import { drawBanner } from './banner'
 import { bold, centred, darker, disc, lighter, path, Pen, rect, text } from './paint'
 
 const bolt = 'M66 18L32 68h24l-8 36 40-52H62z'
@@ -31,6 +32,7 @@ export const recharge: Record<string, () => string> = {
   ...named({ ...companies, ...grids }, 'img'),
   ...named({ ...companies, gjdw: grids.guojia!, nfdw: grids.nanfang! }, 'order'),
   hfcz_img: badge('#f27a1f', phone), nfdw_img: badge('#1d62b8', bolt), gjdw_img: badge('#0c8a74', bolt), rqcz_img: badge('#e2553a', flame),
+  phone_card_banner: () => drawBanner({ title: '免费领手机卡', subtitle: '四网可选，包邮到家', tone: 'purple', kind: 'phoneCard', height: 280 }),
   order_notice() {
     const pen = new Pen()
     return pen.picture(560, 200, rect(0, 0, 560, 200, 0, pen.slant('#ff8a3c', '#ffb866')) + disc(470, 40, 150, pen.glow('#ffffff70', '#ffffff00')) +

@@ -51,6 +51,22 @@ export const agreements: Record<string, { title: string; content: string }> = {
       您可以在“设置中心”中查看和更正您的资料，或注销账户。对本协议有疑问的，请拨打客服电话400-800-1234，我们会在十五个工作日内答复。
     `),
   },
+  phone_card_notice: {
+    title: '风险告知书',
+    content: html(`
+      1. 电话卡仅限本人使用，请勿出租、出借、转卖或转让。
+      2. 转借的电话卡被用于违法活动的，实名登记人可能承担相应责任。
+      3. 不再使用的电话卡，请及时到营业厅办理注销。
+    `),
+  },
+  phone_card_service: {
+    title: '服务协议',
+    content: html(`
+      1. 申请人应当提供真实、有效的身份信息，并由本人签收和激活。
+      2. 资费、流量和合约期以申请页面展示的套餐详情为准。
+      3. 申请提交后由号卡所属的公司审核，未通过的申请会在订单中说明原因。
+    `),
+  },
 }
 
 /** What a user accepts by giving up the account. */

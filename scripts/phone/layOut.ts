@@ -32,6 +32,7 @@ const clientSettings = (settings: OperatorSettings) => ({
   DEVICE_ID: settings.deviceId,
   MAP_TILES: settings.mapTiles,
   MAP_CREDIT: settings.mapCredit,
+  CARD_PAGES: settings.cardPages,
   TAOBAO_PLUGIN: settings.taobaoPlugin,
 })
 

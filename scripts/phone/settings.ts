@@ -14,6 +14,7 @@ export interface OperatorSettings {
   deviceId: string
   mapTiles: string
   mapCredit: string
+  cardPages: string
   weChat: { appId: string; universalLink: string }
   taobaoPlugin: string
   appleTeamId: string
@@ -36,6 +37,7 @@ const rules: [setting: string, pattern: RegExp, wanted: string][] = [
   ['deviceId', /^[0-9a-f]{16}$/, '16 hexadecimal characters'],
   ['mapTiles', /^(https:\/\/(?=\S*\{z\})(?=\S*\{x\})(?=\S*\{y\})\S+)?$/, 'https://… with {z}, {x} and {y} in it, or "" for plain ground'],
   ['mapCredit', /^.{0,60}$/, 'whom a map has to name, at most 60 characters, or ""'],
+  ['cardPages', /^(https:\/\/\S+( https:\/\/\S+){3})?$/, 'four https:// addresses with blanks between them, or "" for the usual ones'],
   ['weChat.appId', /^wx[0-9a-z]+$/, 'the id that WeChat has given the app, "wx…"'],
   ['weChat.universalLink', /^https:\/\/[^/\s]+\/(\S*\/)?$/, 'an https:// address that ends with a slash'],
   ['taobaoPlugin', /^\w+$/, 'the name under which the plugin is registered'],

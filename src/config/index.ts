@@ -34,6 +34,14 @@ export const build = {
   taobaoPlugin: setting('TAOBAO_PLUGIN', 'TaobaoSdk'),
 }
 
+/**
+ * Where the state and the carriers tell of phone cards: all cards of a person, then the orders at China Mobile, China Unicom and
+ * China Telecom.
+ */
+export const cardPages = setting(
+  'CARD_PAGES', 'https://getsimnum.caict.ac.cn/ https://www.10086.cn/ https://www.10010.com/ https://www.189.cn/',
+).split(' ')
+
 /** Where maps have their ground from, measured in GCJ-02, and who is to be named for it. */
 export const mapTiles = {
   address: setting('MAP_TILES'),

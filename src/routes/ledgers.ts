@@ -44,6 +44,7 @@ export const ledgers: Ledgers = {
   rztrade: async () => (await import('./sansan/renzhong/lots')).tradePayment,
   rzpoint: async () => (await import('./sansan/renzhong/lots')).pointPayment,
   lotMailing: async () => (await import('./sansan/renzhong/lots')).lotMailing,
+  phoneCard: async () => (await import('./sellingtel/cards')).applications,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
   movie: async () => (await import('./movie/order/movieOrders')).movieOrders.payment,
 }

@@ -1,12 +1,10 @@
-import { ownBooks } from '../../books'
 import { yuan } from '../../money'
 import type { Commission } from '../../seed/commissions'
 import type { Service } from '../../server/call'
-import { seedPhoneCards } from './seed'
+import applications from './applications'
+import { phoneCardBooks } from './books'
 
-export const phoneCardBooks = ownBooks(() => ({ cards: seedPhoneCards() }))
-
-export default {
+export default [applications, {
   guest: {
     postMobileGoodsCardList({ books, params }) {
       const operator = params.choice('type', [0, 1, 2, 3, 4], { or: 0 })
@@ -21,6 +19,6 @@ export default {
       }
     },
   },
-} satisfies Service
+}] satisfies Service[]
 
 const levelRow = ({ level, ...rates }: Commission) => ({ lv_name: level, ...rates, team_award: '3元' })

@@ -1,5 +1,7 @@
 import { goodsPicture } from '../../pictures'
 import { commissions, type Commission } from '../../seed/commissions'
+import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 
 export interface PhoneCard {
   id: number
@@ -58,4 +60,45 @@ export function seedPhoneCards(): PhoneCard[] {
     })
   }
   return cards
+}
+
+/** An application for a card, as far as it has got. */
+export interface CardOrder {
+  order_no: string
+  user: string
+  card: PhoneCard
+  cardName: string
+  receiverPhone: string
+  orderStatus: string
+  abnormal: 0 | 1
+  remark: string
+  openDesc: string
+  created_at: number
+  shipped_at?: number
+  settled_at?: number
+}
+
+/** "how far it has got|why it got no further" */
+const courses = [
+  'first_flushed settled', 'signed', 'error|实名信息与身份证不符', 'first_flushed settled', 'abnormal|收货地址不在配送范围内', 'charge_backs', 'activated',
+  'first_flushed', 'shipped', 'in_production', 'first_flushed settled', 'under_review',
+]
+const names = ['林晓满', '林建国', '沈玉兰']
+
+export function seedCardOrders(cards: readonly PhoneCard[]): CardOrder[] {
+  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const team = Array.from({ length: 14 }, (_, at): [string, string] => [['100003', '100004', '100005'][at % 3]!, courses[at * 5 % courses.length]!])
+  return [...team, ...courses.map((course): [string, string] => [testUser.no, course])].map(([user, course], at, { length }) => {
+    const [state, why = ''] = course.split('|') as [string, string?]
+    const [orderStatus, settled] = state.split(' ') as [string, string?]
+    const created_at = now - (length - at) * 2 * day
+    const shipped = ['shipped', 'signed', 'activated', 'first_flushed'].includes(orderStatus)
+    return {
+      order_no: `HK${created_at}${at}`, user, card: cards[at * 3 % cards.length]!, cardName: names[at % 3]!, receiverPhone: '13800000002',
+      orderStatus, abnormal: orderStatus === 'abnormal' ? 1 : 0, remark: orderStatus === 'abnormal' ? why : '',
+      openDesc: orderStatus === 'error' ? why : '', created_at,
+      ...shipped && { shipped_at: created_at + day },
+      ...settled && { settled_at: created_at + 30 * hour + day },
+    }
+  })
 }

@@ -15,33 +15,18 @@ export interface ShownAccount {
 
 export type SpentAccount = keyof UserCredit | Question<string | number> | ShownAccount
 
-/**
- * An account that a page sends money or points from, never twice: its ledger tells what became of a sum whose reply was lost.
- * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is, or by
- * what the page shows of it.
- */
-export function useSpending(account: SpentAccount, name: string, ledger: Ledger, about?: About) {
+/** Sends what must not go twice and isn't an order to be paid: its ledger tells what became of it where the reply was lost. */
+export function useSending(name: string, ledger: Ledger, about?: About) {
   const page = usePage()
-  const { figure, read } = useFigure(account)
   const busy = ref(false)
 
   return {
-    figure,
     busy,
-    read,
-    /** Waits for the figure if a tap came before it: no sum is too large for an account that nobody knows. */
-    async isKnown() {
-      if (!figure.value) {
-        showLoad()
-        await read().ended
-      }
-      return Boolean(figure.value)
-    },
     /**
-     * Sends a sum, a moment after the tap: the form may say something else by then. Says whether it has gone, and what the
-     * backend has replied; nothing where that isn't known.
+     * Sends it a moment after the tap: the form may say something else by then. Says whether it has gone, and what the backend has
+     * replied; nothing where that isn't known.
      */
-    async spend<Data>(sum: Amount, call: () => Call<Data>): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
+    async send<Data>(call: () => Call<Data>, sum?: Amount): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
       if (busy.value) return
       busy.value = true
       showLoad()
@@ -55,6 +40,32 @@ export function useSpending(account: SpentAccount, name: string, ledger: Ledger,
       if (how === 'none' && reply) return { gone: false, reply }
       showToast('网络状态不好~')
     },
+  }
+}
+
+/**
+ * An account that a page sends money or points from, never twice: its ledger tells what became of a sum whose reply was lost.
+ * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is, or by
+ * what the page shows of it.
+ */
+export function useSpending(account: SpentAccount, name: string, ledger: Ledger, about?: About) {
+  const { figure, read } = useFigure(account)
+  const sending = useSending(name, ledger, about)
+
+  return {
+    figure,
+    busy: sending.busy,
+    read,
+    /** Waits for the figure if a tap came before it: no sum is too large for an account that nobody knows. */
+    async isKnown() {
+      if (!figure.value) {
+        showLoad()
+        await read().ended
+      }
+      return Boolean(figure.value)
+    },
+    /** Sends a sum, and answers as `useSending` does. */
+    spend: <Data>(sum: Amount, call: () => Call<Data>) => sending.send(call, sum),
   }
 }
 

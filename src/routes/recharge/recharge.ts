@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
-import { insist, joined, type Call, type CallOptions } from '@/api'
+import { insist, insistent, joined, type Call, type CallOptions } from '@/api'
 import { useLoaded } from '@/common/loaded'
 import { decimal } from '@/common/utils'
 import { useTopUp } from '@/kits/topUp/topUp'
@@ -63,7 +63,7 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
     return Number(coupon_switch) === 1 && Number(coupon_type) === 1
   }
 
-  const page = useLoaded(about)
+  const page = useLoaded(options => insistent(() => about(options)))
   const amounts = useLoaded(options => products(isp.value, options), data => blocks(data, company.value!))
   onPageLoad(() => {
     void page.load()
