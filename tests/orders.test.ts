@@ -228,6 +228,24 @@ describe('one order', () => {
     expect(await shownTab(client).locator('article').count()).toBe(0)
   })
 
+  it('goes wherever it stands once it is deleted on a page above', async () => {
+    const client = await openOrder(2)
+    const [page, shown] = [await client.address(), () => client.page.getByText('取消订单', { exact: true }).count()]
+    const below = await shown()
+    await client.go(`${page}&above`)
+    await expect.poll(shown).toBe(below + 1)
+    await client.rest()
+    await client.tap('取消订单')
+    await client.tap('商品选错了')
+    await client.tap('提交')
+    await client.see('取消原因:商品选错了')
+    await client.tap('删除订单')
+    await client.see('再想想')
+    await client.tap('删除订单')
+    await client.arrive(/order\/list/)
+    await client.see('没有更多了')
+  })
+
   it('needs a number', async () => {
     const client = await openClient({ at: '/pages/order/detail?type=1', signedIn: true })
     expect(await client.toast()).toBe('订单出现异常,请联系管理员解决')

@@ -134,6 +134,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     const client = await open(service)
     await client.order()
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
+    await expect.poll(() => client.stored('sent')).toBeNull()
     await client.restart()
     const making = client.backend.on(service.makes)
     making.refuse({ code: 400, msg: '今日已售完' }, 1)

@@ -227,7 +227,7 @@ export async function catchUp(page: Page, except: PayOrder = {}): Promise<boolea
       strike(entry)
       continue
     }
-    showLoad()
+    showLoad('加载中', false)
     const fate = await track(entry, ledger).look()
     hideLoad()
     if (page.closed) return false

@@ -51,7 +51,7 @@ export async function pay(due: Due, settings: PaymentSettings): Promise<Payment>
 
   const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
   const sent = await send(name, settings, () => {
-    showLoad('支付中...') // Whatever was asked before has ended the first one.
+    showLoad('支付中...', false) // Whatever was asked before has ended the first one.
     return post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false })
   }, { order, about: settings.about })
   const { reply, fate } = sent

@@ -202,7 +202,7 @@ export function usePaymentRoad(common: PaymentSettings) {
 
   async function handlePay(password = ''): Promise<void> {
     road.paying = true
-    showLoad('支付中...')
+    showLoad('支付中...', false) // <PaymentRoad> covers what must not change, and leaves the way back open.
     if (!await ready) return release()
     const type = road.payType as PayType
     const order = road.payOrderParParam

@@ -29,7 +29,7 @@ export function useSending(name: string, ledger: Ledger, about?: About) {
     async send<Data>(call: () => Call<Data>, sum?: Amount): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
       if (busy.value) return
       busy.value = true
-      showLoad()
+      showLoad('加载中', false)
       const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about }) : undefined
       busy.value = false
       if (!sent) return
