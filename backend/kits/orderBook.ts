@@ -110,9 +110,9 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
       return made
     },
 
-    /** Ends the order that a request names, as long as nobody has paid it. */
-    cancel(call: MemberCall, field?: string): Order {
-      const order = find(call, field)
+    /** Ends the order that a request names, or this one, as long as nobody has paid it. */
+    cancel(call: MemberCall, named?: string | Order): Order {
+      const order = typeof named === 'object' ? named : find(call, named)
       if (order.order_status !== unpaid) refuse('订单状态已变更，请刷新')
       close(order, call.books)
       return order

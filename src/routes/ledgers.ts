@@ -33,6 +33,7 @@ export const ledgers: Ledgers = {
   shopWithdrawal: async () => (await import('./o2o/merchant/withdrawals')).shopWithdrawals,
   express: async () => (await import('./express/courierPayment')).courierPayment,
   expressSurcharge: async () => (await import('./express/courierPayment')).surchargePayment,
+  jadeSprout: async () => (await import('./sansan/green/packages')).packages.payment,
   vExchange: async () => (await import('./sansan/user/matrix')).vExchanges,
   contribution: async () => (await import('./sansan/contribute/contributions')).conversions,
   uniontask: async () => (await import('./task/unionMine/publishedTasks')).published.payment,

@@ -41,7 +41,7 @@ describe('points become contribution', () => {
     ]) {
       await client.fill(amount!)
       await client.tap('立即转入')
-      expect(await client.toast()).toBe(complaint)
+      expect([amount, await client.toast()]).toEqual([amount, complaint])
     }
     await client.see('33.33')
     expect(client.backend.sent('postSanCo_coConvertPoint')).toEqual([])

@@ -36,9 +36,9 @@ describe('V points', () => {
     expect(client.exchanged()).toEqual([[type, -95_00]])
     expect(client.user[credit]).toBe(before + got)
     await client.back()
+    await client.see(String((client.held - 95_00) / 100))
     await client.tap('持有V积分')
     await client.see(`转出到${name}`)
-    await client.see(String((client.held - 95_00) / 100))
   })
 
   it('ask again for a wrong password, and refuse more than there is', async () => {

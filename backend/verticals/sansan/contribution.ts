@@ -57,6 +57,15 @@ function seedContributions(books: Books): Contribution[] {
   })
 }
 
+/** Paid orders of a member bring contribution. */
+export function contribute(books: Books, { user }: { user: string }, orders: Contribution['orders']) {
+  const { entries } = contributionBooks(books)
+  entries.push({
+    id: entries.length + 1, user, change_type: 3, module: 'mall', orders, created_at: Date.now(),
+    contribution: orders.reduce((sum, each) => sum + each.contribution, 0),
+  })
+}
+
 const own = ({ books, user }: MemberCall) => contributionBooks(books).entries.filter(each => each.user === user.no).toReversed()
 const ownEntry = (call: MemberCall, field: string) => {
   const id = call.params.id(field)
@@ -96,7 +105,8 @@ export const contribution: Service = {
 
     getSanCo_coOrderList: call => ({
       list: call.params.pageOf(ownEntry(call, 'id').orders).map(each => ({
-        ...each, pay_price: yuan(each.pay_price), contribution: points(each.contribution), created_at: timeText(each.created_at),
+        order_no: each.order_no, title: each.title, main_img: each.main_img, pay_price: yuan(each.pay_price),
+        contribution: points(each.contribution), created_at: timeText(each.created_at),
       })),
     }),
 

@@ -1,0 +1,134 @@
+import { describe, expect, it } from 'vitest'
+import { yuan } from '../../backend/money'
+import { contributionBooks } from '../../backend/verticals/sansan/contribution'
+import { goodsOfType } from '../../backend/verticals/sansan/goods'
+import { packageBooks } from '../../backend/verticals/sansan/packages'
+import { openClient, type Client, type ClientOptions } from '../client'
+import { enterPassword, payFromBalance, payInMiniProgram, shownTab } from '../mall'
+
+/** Nobody has ordered anything yet. The second package has no options. */
+async function open(options: ClientOptions = {}) {
+  const client = await openClient({
+    at: '/sansan/green/index', signedIn: true, ...options,
+    prepare(backend) {
+      packageBooks(backend.books).orders = []
+      options.prepare?.(backend)
+    },
+  })
+  const { books } = client.backend
+  const item = goodsOfType(books, 12)[1]!
+  const { price } = item.sku_list[0]!
+  return { ...client, own: packageBooks(books), item, price, share: price / 5, balance: client.user.credit2 }
+}
+
+async function checkOut(client: Client & { item: { title: string; id: number } }) {
+  await client.go(`/pages/goods/goodsDetail?goodsId=${client.item.id}`)
+  await client.tap('立即购买')
+  await client.arrive('/sansan/green/confirmOrder')
+  await client.see('小计')
+}
+const deduction = (client: Client) => client.page.getByRole('switch', { name: /余额抵扣/ })
+const payBar = (client: Client) => client.page.locator('.pay-bar').last()
+
+it('a package goes from the scheme\'s home into the books, the balance paying a part', async () => {
+  const client = await open()
+  const { own, price, share, balance, item } = client
+  const entries = contributionBooks(client.backend.books).entries.length
+  await client.tap(item.title)
+  await client.tap('立即购买')
+  await client.arrive('/sansan/green/confirmOrder')
+  await deduction(client).tap()
+  await expect.poll(() => payBar(client).innerText()).toContain(`¥${yuan(price - share)}+${yuan(share)}余额`)
+  await client.tap('立即支付')
+  await payFromBalance(client)
+
+  await client.arrive('/sansan/green/list')
+  await client.see('释放中')
+  await client.see(`-￥${yuan(share)}`)
+  expect(client.user.credit2).toBe(balance - price)
+  expect(client.payments().map(({ amount }) => amount)).toEqual([price - share])
+  expect(own.orders.map(({ order_status, balance_price }) => [order_status, balance_price])).toEqual([[1, share]])
+  expect(contributionBooks(client.backend.books).entries.slice(entries).map(({ contribution }) => contribution)).toEqual([price * 0.3])
+  await client.tap('查看详情')
+  await client.see('已释放积分')
+  expect(await client.stored('orderArr')).toBeNull()
+})
+
+describe('the balance\'s part', () => {
+  it('belongs to the price that shows, however late the answers come', async () => {
+    const client = await open()
+    const { price, own, backend } = client
+    await checkOut(client)
+    backend.on('getSanGr_submitInfo').slow(900)
+    await deduction(client).tap()
+    await expect.poll(() => backend.sent('getSanGr_submitInfo').length).toBe(2)
+    backend.on('getSanGr_submitInfo').normal()
+    await deduction(client).tap()
+    await expect.poll(() => backend.sent('getSanGr_submitInfo').length).toBeGreaterThanOrEqual(3)
+    await expect.poll(() => payBar(client).innerText()).toContain(`¥${yuan(price)}\n`)
+    await client.page.waitForTimeout(1000) // The first answer comes last.
+    expect(await deduction(client).getAttribute('aria-checked')).toBe('false')
+    expect(await payBar(client).innerText()).not.toContain('余额')
+    await client.tap('立即支付')
+    await payFromBalance(client)
+    await client.arrive('/sansan/green/list')
+    expect(own.orders.map(({ balance_price, pay_price }) => [balance_price, pay_price])).toEqual([[0, price]])
+  })
+
+  it('comes back when the order is cancelled', async () => {
+    const client = await open()
+    await checkOut(client)
+    await deduction(client).tap()
+    await expect.poll(() => payBar(client).innerText()).toContain('余额')
+    await client.tap('立即支付')
+    await client.page.getByRole('button', { name: '关闭' }).last().tap()
+    await client.tap('放弃')
+    await client.go('/sansan/green/list')
+    await expect.poll(() => client.user.credit2).toBe(client.balance - client.share)
+    await client.tap('取消订单')
+    await client.tap('确定')
+    await client.see('订单已取消')
+    await shownTab(client).getByText('取消订单').waitFor({ state: 'detached' })
+    expect(client.user.credit2).toBe(client.balance)
+  })
+})
+
+describe('an unpaid package', () => {
+  const pending: ClientOptions = { at: '/sansan/green/list', signedIn: true }
+
+  it('is paid from its own page, after a wrong password too', async () => {
+    const client = await openClient(pending)
+    const [order] = packageBooks(client.backend.books).orders.slice(-1)
+    await client.tap(order!.goods.title)
+    await client.see('需付:')
+    await client.tap('立即支付')
+    await client.tap(/^余额支付/)
+    await client.tap('立即支付')
+    await enterPassword(client, '654321')
+    await client.see('交易密码错误')
+    await enterPassword(client)
+    await client.see('实付:')
+    await client.back()
+    await expect.poll(() => shownTab(client).locator('article').first().innerText()).toContain('释放中')
+    expect(client.payments()).toHaveLength(1)
+  })
+
+  it('is paid in the mini program, which is told its number and price', async () => {
+    const client = await openClient({
+      ...pending, prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+    })
+    const [order] = packageBooks(client.backend.books).orders.slice(-1)
+    await shownTab(client).getByText('立即支付').first().tap()
+    await payInMiniProgram(client)
+    await expect.poll(() => order!.order_status).toBe(1)
+    expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([
+      { path: `pages/index/index?payParam=${order!.order_no}/jadeSprout/${yuan(order!.pay_price)}/0/0` },
+    ])
+  })
+})
+
+it('a checkout without goods says so and goes back', async () => {
+  const client = await openClient({ at: '/sansan/green/confirmOrder', signedIn: true })
+  await client.see('缺少必要参数')
+  await client.arrive('/pages/index/index')
+})
