@@ -42,6 +42,7 @@ export const ledgers: Ledgers = {
   redMapTerritory: async () => (await import('./map/territory/territories')).territoryPayment,
   voucherCenter: async () => (await import('./recharge/rechargeOrders')).recharges.payment,
   kscoin: async () => (await import('./recharge/rechargeOrders')).coinRecharges.payment,
+  voucherSale: async () => (await import('./sansan/increment/vouchers')).voucherSales,
   rztrade: async () => (await import('./sansan/renzhong/lots')).tradePayment,
   rzpoint: async () => (await import('./sansan/renzhong/lots')).pointPayment,
   lotMailing: async () => (await import('./sansan/renzhong/lots')).lotMailing,
