@@ -67,7 +67,8 @@ function openPage(url: string, params: Params | null | undefined): void {
   jumpTo(withText(route, `params=${JSON.stringify(passed)}`))
 }
 
-async function openOutside(address: string): Promise<void> {
+/** In the phone's browser, or in the app that knows its scheme. */
+export async function openOutside(address: string): Promise<void> {
   if (!await apps.open(address)) showToast('没有可以打开此链接的应用')
 }
 

@@ -48,7 +48,7 @@ export const seedOrders = (films: readonly Film[], cinemas: readonly Cinema[], n
   const price = priceOf(seats, 2)
   const created_at = order_status === 1 ? now - minute : Math.min(start, now) - (3 + at) * hour
   return {
-    order_no: `Y${created_at}${at + 1}`, id: String(700_001 + at), user, order_status, showing: '', film, cinema, hall_name: hall.name, start, seats,
+    order_no: `Y${created_at}${at + 1}`, id: `${created_at}${at + 1}`, user, order_status, showing: '', film, cinema, hall_name: hall.name, start, seats,
     submit_order_type: 2, price, point_num: 0, coupon: 0, pay_price: price, created_at,
     ...![1, 5].includes(order_status) && { pay_type: 3, pay_time: created_at + minute },
     ...order_status === 3 && { received_at: created_at + 9 * minute },

@@ -4,6 +4,7 @@ const { worker_banner, worker_front, worker_back } = pictures('20230906', 'share
 
 /** What the pages of tasks show, by the names that their operators know. */
 export const taskImages = {
+  ...pictures('20260101', 'shared', ['card_banner', 'card_banner_two', 'douyin_bg', 'douyin_bg_video']),
   /** Whoever wants to do tasks: the top of their application, and the two sides of their identity card. */
   img_one_bg: worker_banner,
   img_two_bg: worker_front,
