@@ -47,6 +47,7 @@ export const ledgers: Ledgers = {
   rzpoint: async () => (await import('./sansan/renzhong/lots')).pointPayment,
   lotMailing: async () => (await import('./sansan/renzhong/lots')).lotMailing,
   phoneCard: async () => (await import('./sellingtel/cards')).applications,
+  bounty: async () => (await import('./task/broker/bounties')).proofs,
   property: async () => (await import('./property/order/feeOrders')).propertyPayment,
   movie: async () => (await import('./movie/order/movieOrders')).movieOrders.payment,
 }

@@ -158,13 +158,13 @@ export function orderKind<Order extends object, Action extends string = never, D
     /** How these orders are paid, for a payment road or a checkout; what follows a payment is the page's. */
     payment,
 
-    useLists: ({ wait }: { wait?: number } = {}) => useOrderLists({
+    useLists: (ways: { wait?: number; stays?: boolean } = {}) => useOrderLists({
       tabs,
       request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
       rows: ({ data }) => list.rows(data),
       id: order => order[id],
       belongs: (order, { state }) => state === all || String(stateOf(order)?.tab ?? order[status]) === String(state),
-      wait,
+      ...ways,
     }),
 
     /** The order that a page was opened for, by the number under `key` in its query. */

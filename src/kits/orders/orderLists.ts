@@ -10,6 +10,8 @@ interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, '
   tabs?: readonly Tab[]
   /** The tab that shows first. */
   first?: number
+  /** Who leaves them and comes back finds the tab where they were. */
+  stays?: boolean
   /** Asks for one page of a tab's orders. */
   request: (page: number, tab: Tab, quiet: CallOptions) => ReturnType<PagedListOptions<Row, Reply>['request']>
   /** What names an order. */
@@ -38,7 +40,7 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
  * draws them, `<OwnAndTeamOrders>` two of them under one title. Where a filter has changed, the page calls `reload`.
  */
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
-  tabs = [{ name: '全部' } as Tab], first = 0, request, id, belongs = () => true, onArrive, ...paging
+  tabs = [{ name: '全部' } as Tab], first = 0, stays, request, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
   const page = usePage()
   const newLists = () => tabs.map(tab =>
@@ -55,8 +57,9 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       return orders.lists[orders.current]!
     },
     open() {
+      if (stays) orders.first = orders.current
       orders.lists = newLists()
-      orders.arrive(first)
+      orders.arrive(orders.first)
     },
     arrive(index: number) {
       orders.current = index

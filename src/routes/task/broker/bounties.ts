@@ -1,0 +1,56 @@
+import type { Ledger } from '@/kits/payment/journal'
+import { orderKind } from '@/kits/orders/orderKind'
+
+/** What is asked for as the proof of a task. A task names the fields that it needs. */
+export const proofFields = [
+  { key: 'mobile', label: '手机号', placeholder: '请输入手机号', missing: '请填写手机号' },
+  { key: 'name', label: '姓名', placeholder: '请输入姓名', missing: '请填写姓名' },
+  { key: 'text1', label: '备注1', placeholder: '请输入备注', missing: '请填写备注1', lines: true },
+  { key: 'text2', label: '备注2', placeholder: '请输入备注', missing: '请填写备注2', lines: true },
+] as const
+type TextKey = typeof proofFields[number]['key']
+
+/** The pictures go by the name that the backend has for them. */
+export const picturesKey = 'imgea'
+export type Option = readonly string[] | string
+
+export interface Submission {
+  id: Amount
+  order_no: string
+  order_status: Amount
+  image: string
+  title: string
+  reward: Amount
+  /** What is paid on top, in money and in points. */
+  rebate_price: Amount
+  rebate_point: Amount
+  reason?: string
+  created_at: string
+}
+
+export interface SubmissionDetail extends Submission, Record<TextKey, string> {
+  option: Option
+  images: string
+}
+
+export const submissions = orderKind<Submission, never, SubmissionDetail>({
+  id: 'id',
+  states: { 0: { label: '待审核', open: true }, 1: { label: '审核通过' }, 2: { label: '审核驳回' } },
+  list: {
+    endpoint: 'getTa_sqTaskGetOrders', tabAs: 'status', tabs: { 待审核: 0, 审核通过: 1, 审核驳回: 2 },
+    rows: ({ orders }: { orders: Submission[] }) => orders,
+  },
+  detail: { endpoint: 'getTa_sqTaskGetOrdersDetail' },
+})
+
+export const refusalOf = ({ order_status, reason }: Submission) => (Number(order_status) === 2 ? reason : '')
+
+/** Tells whether a proof has arrived: it waits for its review then. */
+export const proofs: Ledger = {
+  newest: () => ({
+    endpoint: 'getTa_sqTaskGetOrders', fields: { page: 1, page_size: 10, status: 0 },
+    answer: ({ orders }: { orders: Submission[] }) => orders.map(({ id }) => ({ number: id })),
+  }),
+  page: '/task/broker/order',
+  done: '任务已提交，请等待审核',
+}
