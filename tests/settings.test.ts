@@ -166,7 +166,7 @@ describe('the avatar', () => {
 
 describe('the end of a session', () => {
   const belongings = {
-    wx_openId: 'o', loginRedirect: '/pages/cart/cart', tiktokTask: 1, lng: 120, lat: 30, regeocode: {}, checkAddress: { id: 1 }, setPush: true,
+    wx_openId: 'o', loginRedirect: '/pages/cart/cart', tiktokTask: 1, tiktokInfo: { dy_uid: '6' }, lng: 120, lat: 30, regeocode: {}, checkAddress: { id: 1 }, setPush: true,
   }
 
   test.each([

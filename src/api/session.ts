@@ -31,6 +31,7 @@ export function toLogin(mode: RecoveryMode) {
   renewing = mode
   storage.remove('userInfo')
   storage.remove('uSid')
+  storage.remove('tiktokInfo')
   const call = fetchSid()
   void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
   void call.ended.then(() => (renewing = undefined))

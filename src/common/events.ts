@@ -21,6 +21,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   /** A home that its resident binds; despite its name `plot_id` is the home's own. */
   chooseHouse: { plot_id: string | number; plot_name: string; plot_address: string; plot_estate: string }
   chooseRepairsHouse: RepairsHouse
+  /** The account that does short-video tasks: 1 is another one now, 2 none is left. */
+  tiktokOk: { type: 1 | 2 }
   /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
   changeSum: 1 | 2 | 3
   /** Something has come into, or gone out of, the contribution, the green passes or the vouchers of a reward scheme; a visit was logged. */

@@ -42,6 +42,9 @@ export const cardPages = setting(
   'CARD_PAGES', 'https://getsimnum.caict.ac.cn/ https://www.10086.cn/ https://www.10010.com/ https://www.189.cn/',
 ).split(' ')
 
+/** Shows how the link of a short-video account is found. */
+export const guideVideo = setting('GUIDE_VIDEO', `${setting('IMAGE_HOST', host)}/uploads/film/guide.mp4`)
+
 /** Where maps have their ground from, measured in GCJ-02, and who is to be named for it. */
 export const mapTiles = {
   address: setting('MAP_TILES'),

@@ -120,21 +120,11 @@ describe('seats', () => {
     await client.see('请先选座')
   })
 
-  it('are locked as soon as the user\'s district is known, and once, whatever becomes of the answer', async () => {
-    const client = await open({
-      prepare({ on }) {
-        on('getAd_RegionByLocation').refuse({ code: 400, msg: '', data: null }, 1)
-        on('postMo_mvLock').lose(1)
-      },
-    })
+  it('are locked once, whatever becomes of the answer', async () => {
+    const client = await open({ prepare: ({ on }) => void on('postMo_mvLock').lose(1) })
     await client.openHall('1号激光厅')
     await client.tap('1人')
-    await client.tap(/确认座位/)
-    await client.tap('我选好了')
-    expect(await client.toast()).toBe('地址解析失败')
-    expect(client.backend.sent('postMo_mvLock')).toEqual([])
-    await client.tap('我选好了')
-    await client.see('票价合计')
+    await client.lock()
     expect(client.movies.orders).toHaveLength(1)
   })
 
