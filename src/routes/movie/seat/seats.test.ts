@@ -23,7 +23,7 @@ describe('a hall', () => {
   })
 
   it('numbers the rows that have seats', () => {
-    expect(layOut(plan(['ss', '..', 'ss'])).labels).toEqual([1, '', 2])
+    expect(layOut(plan(['ss', '..', 'ss'], 3)).labels).toEqual([1, '', 2])
   })
 })
 

@@ -43,7 +43,7 @@ export function splitsCouple(seats: readonly PlanSeat[]): boolean {
 export interface Hall {
   /** From the screen backwards, each row as long as the others; where nobody sits there is nothing. */
   rows: (PlanSeat | undefined)[][]
-  /** The numbers of the rows that have seats. */
+  /** The numbers of the rows that have seats, down to the last. */
   labels: (number | '')[]
   /** The last row and column in the system's own count. */
   R: number
@@ -62,7 +62,8 @@ export function layOut(seats: readonly PlanSeat[]): Hall {
   const rows = Array.from({ length: height }, () => Array<PlanSeat | undefined>(width).fill(undefined))
   seats.forEach((seat, at) => (rows[graphRows[at]! - r0]![graphCols[at]! - left] = seat))
   let number = 0
-  return { rows, R, C, labels: rows.map(row => (row.some(Boolean) ? ++number : '')) }
+  const labels = rows.slice(0, rows.findLastIndex(row => row.some(Boolean)) + 1).map(row => (row.some(Boolean) ? ++number : ''))
+  return { rows, R, C, labels }
 }
 
 /** So many free seats side by side near the middle: behind it if there are any, else before it. */
