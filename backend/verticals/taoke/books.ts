@@ -10,7 +10,8 @@ export const taokeBooks = ownBooks(({ mall }) => {
     kwai: seedKwai(mall),
     orders: seedOrders(marketplaces),
     /** For which coupons users have given points, in hundredths. */
-    exchanges: [] as { user: string; goodsid: string; amount: number }[],
+    /** Points given for a coupon, until a link has been got with it. */
+    exchanges: [] as { user: string; goodsid: string; amount: number; used?: boolean }[],
     /** The links that users have got to buy through or to pass on. */
     links: [] as { user: string; goodsid: string; short_url: string }[],
   }

@@ -92,14 +92,14 @@ export const goods: Service = {
       return { shortLink: issueLink(call.books, call.user, offerOf(call, [5])) }
     },
 
-    /** Gives points for a coupon. Nobody needs the same one twice. */
+    /** Gives points for a coupon. Nobody needs another one before the first has led to a link. */
     postTk_desCpsPoint({ books, params, user }) {
       const offer = findOffer(books, params.text('trace_id'))
       params.choice('type', [marks[offer.type - 1]!])
       const { exchanges } = taokeBooks(books)
       const amount = params.amount('amount')
       if (amount !== costOf(offer)) blame(`${offer.goodsid} costs ${points(costOf(offer))} points, not ${points(amount)}`, '积分数额有误')
-      if (exchanges.some(each => each.user === user.no && each.goodsid === offer.goodsid)) blame(`points taken twice for ${offer.goodsid}`)
+      if (exchanges.some(each => !each.used && each.user === user.no && each.goodsid === offer.goodsid)) blame(`points taken twice for ${offer.goodsid}`)
       move(books, user, 'credit1', -amount, { type: 4, name: '兑换优惠券', remarks: offer.title })
       exchanges.push({ user: user.no, goodsid: offer.goodsid, amount })
     },

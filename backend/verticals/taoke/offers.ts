@@ -46,6 +46,8 @@ export const hasLeave = (books: Books, user: User | undefined) => Boolean(user &
 /** A link under the user's own name. */
 export function issueLink(books: Books, user: User, { goodsid, type }: Offer): string {
   const short_url = `${webPage(`${marketplaces[type - 1]}商品`)}&id=${goodsid}&from=${user.no}`
-  taokeBooks(books).links.push({ user: user.no, goodsid, short_url })
+  const { links, exchanges } = taokeBooks(books)
+  links.push({ user: user.no, goodsid, short_url })
+  for (const each of exchanges) if (each.user === user.no && each.goodsid === goodsid) each.used = true
   return short_url
 }
