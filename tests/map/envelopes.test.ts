@@ -213,3 +213,27 @@ describe('opening an envelope', () => {
     await client.arrive('/pages/login/login')
   })
 })
+
+test('hundreds of envelopes are drawn as far as they can be told apart, and all come up close by', async () => {
+  const list = Array.from({ length: 500 }, (_, id) => ({
+    id: id + 1, lat: here.lat + id % 25 / 4000, lng: here.lng + Math.floor(id / 25) / 4000,
+  }))
+  const client = await open({
+    at: '/map/index/index', prepare: ({ on }) => void on('postMa_MapRed').refuse({ code: 200, msg: '', data: { list } }),
+  })
+  const { page } = client
+  const drawn = () => page.locator('.leaflet-marker-icon[alt=红包]').count()
+  await expect.poll(drawn).toBeGreaterThan(60)
+  expect(await drawn()).toBeLessThanOrEqual(120)
+  const distances = () => page.locator('.leaflet-marker-icon[alt=红包]').evaluateAll(icons => {
+    const places = icons.map(icon => icon.getBoundingClientRect())
+    return Math.min(...places.slice(1).map(({ x, y }) => Math.hypot(x - places[0]!.x, y - places[0]!.y)))
+  })
+  const far = await distances()
+  for (let step = 0; step < 3; step++) {
+    await page.touchscreen.tap(200, 420)
+    await page.touchscreen.tap(200, 420)
+    await page.waitForTimeout(500)
+  }
+  await expect.poll(distances).toBeGreaterThan(far)
+})

@@ -1,6 +1,6 @@
 import {
   circle, divIcon, icon, layerGroup, map as openMap, marker, point, polyline, tileLayer,
-  type LatLngExpression, type LayerGroup, type Point,
+  type LatLngExpression, type LayerGroup, type Map as LeafletMap, type Marker, type Point,
 } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import { mapTiles } from '@/config'
@@ -34,6 +34,49 @@ export function arrowheads(way: readonly Point[], size: number, every = 44): Poi
     next -= length
   }
   return heads
+}
+
+/** So many markers are drawn at once, and so many join in a frame: a slow phone has to move on meanwhile. */
+const most = { drawn: 120, joining: 12 }
+
+/**
+ * Only markers in sight are drawn. Where they are too many, one stands for those that lie closest to it, until the map gets
+ * closer.
+ */
+function drawMarkers(map: LeafletMap, layer: LayerGroup) {
+  let all: Marker[] = []
+  let frame = 0
+
+  function choose(): Marker[] {
+    const view = map.getBounds().pad(0.2)
+    const seen = all.filter(each => view.contains(each.getLatLng()))
+    let chosen = seen
+    for (let apart = 12; chosen.length > most.drawn; apart *= 1.25) {
+      const fields = new Map(seen.toReversed().map(each => [String(map.project(each.getLatLng()).divideBy(apart).round()), each]))
+      chosen = [...fields.values()]
+    }
+    return chosen
+  }
+
+  function draw() {
+    cancelAnimationFrame(frame)
+    const chosen = new Set(choose())
+    layer.eachLayer(drawn => void (chosen.has(drawn as Marker) || layer.removeLayer(drawn)))
+    const missing = [...chosen].filter(each => !layer.hasLayer(each))
+    const add = () => {
+      missing.splice(0, most.joining).forEach(each => layer.addLayer(each))
+      if (missing.length) frame = requestAnimationFrame(add)
+    }
+    add()
+  }
+  map.on('moveend', draw)
+  map.on('unload', () => cancelAnimationFrame(frame))
+
+  return (list: readonly MapMarker[], tapped: (marker: MapMarker) => void) => {
+    layer.clearLayers()
+    all = list.map(each => marker(at(each), { icon: iconOf(each), alt: each.name ?? '', title: each.name }).on('click', () => tapped(each)))
+    draw()
+  }
 }
 
 /** The map in a box, and what is drawn on it; each call draws its kind anew. */
@@ -76,12 +119,7 @@ export function drawMap(box: HTMLElement, center: MapPoint, zoom: number) {
         arrowheads(points.map(each => map.project(at(each))), width * 0.4).map(head => head.map(corner => map.unproject(corner)))))
       drawHeads()
     },
-    markers(list: readonly MapMarker[], tapped: (marker: MapMarker) => void) {
-      people.clearLayers()
-      for (const each of list) {
-        marker(at(each), { icon: iconOf(each), alt: each.name ?? '', title: each.name }).on('click', () => tapped(each)).addTo(people)
-      }
-    },
+    markers: drawMarkers(map, people),
     own(position?: MapPoint) {
       own.clearLayers()
       if (position) marker(at(position), { icon: divIcon({ className: 'map-own', iconSize: [18, 18] }), interactive: false }).addTo(own)
