@@ -1,5 +1,6 @@
 import type { PayKind } from '../src/kits/payment/paymentRoad'
 import { userByNo, type Books } from './books'
+import { greenPasses } from './greenPasses'
 import { move, parseCents, yuan } from './money'
 import { blame, refuse, type MemberCall } from './server/call'
 import { checkTradingPassword } from './services/user'
@@ -16,6 +17,8 @@ export interface Due {
   points?: number
   /** Of the buyer's commission, in cents: taken with the money, too. */
   commission?: number
+  /** Green passes, in hundredths: taken with the money, too. */
+  passes?: number
   /** Nobody has paid or cancelled it yet. */
   waits: boolean
   paid: (pay_type: number) => void
@@ -88,6 +91,7 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
   if (byAccount) checkTradingPassword(user, params.text('password', { or: '' }))
   if (user.credit1 < points) refuse('积分不足')
   if (user.credit3 < (due.commission ?? 0)) refuse('佣金不足')
+  if (greenPasses.held(call) < (due.passes ?? 0)) refuse('通行证不足')
   if (pay_type === 3 && user.credit2 < due.money) refuse('余额不足')
 
   const payment = note(books, { kind, number, pay_type }, due)
@@ -110,7 +114,9 @@ export function paidOutside(books: Books, told: string): void {
   const due = findDue(books, payment.kind, payment.number, payment.amount)
   const wasPaid = isPaid(books, due)
   const buyer = userOf(books, due)
-  if (due.waits && buyer.credit1 >= payment.points && buyer.credit3 >= (due.commission ?? 0)) return settle(books, payment, due)
+  const covered = buyer.credit1 >= payment.points && buyer.credit3 >= (due.commission ?? 0)
+    && greenPasses.held({ books, user: buyer }) >= (due.passes ?? 0)
+  if (due.waits && covered) return settle(books, payment, due)
   // Cancelled meanwhile, or paid in another way: the money goes back.
   payment.paid = true
   payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
@@ -132,13 +138,14 @@ function inMiniProgram(books: Books, number: string, kind: PayKind, money: numbe
 export function payBack(
   books: Books,
   { user }: { user: string },
-  { name, ...refund }: { name: string; number: string; money: number; points?: number; pay_type: number },
+  { name, ...refund }: { name: string; number: string; money: number; points?: number; passes?: number; pay_type: number },
 ): void {
-  const { pay_type, money, points = 0, number } = refund
+  const { pay_type, money, points = 0, passes, number } = refund
   const why = { type: 5, name, remarks: number }
   const buyer = userByNo(books, user)!
   if (money && pay_type === 3) move(books, buyer, 'credit2', money, why)
   if (points) move(books, buyer, 'credit1', points, why)
+  if (passes) greenPasses.move({ books, user: buyer }, '退款退回', passes, { remark: number })
   books.refunds.push({ user, pay_type, money, points, number })
 }
 
@@ -176,6 +183,7 @@ function settle(books: Books, payment: Payment, due: Due): void {
   const why = { type: 4, name: due.name, remarks }
   if (points) move(books, userOf(books, due), 'credit1', -points, why)
   if (due.commission) move(books, userOf(books, due), 'credit3', -due.commission, why)
+  if (due.passes) greenPasses.move({ books, user: userOf(books, due) }, '购买消耗', -due.passes, { remark: remarks })
   if (amount && pay_type === 3) move(books, userOf(books, due), 'credit2', -amount, why)
   payment.paid = true
   due.paid(pay_type)

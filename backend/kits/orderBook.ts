@@ -33,6 +33,7 @@ interface Settings<Order> {
   /** What it costs besides the money. */
   points?: (order: Order) => number
   commission?: (order: Order) => number
+  passes?: (order: Order) => number
   /** What else a payment does, and the end of an order that nobody has paid. */
   onPaid?: (order: Order, books: Books) => void
   onClosed?: (order: Order, books: Books) => void
@@ -52,7 +53,7 @@ type NewOrder<Order> = Omit<Order, 'order_no' | 'user' | 'order_status' | 'creat
 
 /** Orders of one kind: whatever they are of, they are made, paid, listed, found and closed alike. */
 export function orderBook<Order extends Booked>(kind: PayKind, {
-  name, prefix, orders, unpaid, paid, closed, patience = day, payId = order => order.order_no, points, commission,
+  name, prefix, orders, unpaid, paid, closed, patience = day, payId = order => order.order_no, points, commission, passes,
   onPaid, onClosed, catchUp, tabs = [], tabOf = order => order.order_status, tabAs = 'order_status', all, sizeAs = 'page_size',
 }: Settings<Order>) {
   function read(books: Books): Order[] {
@@ -72,6 +73,7 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
     const order = read(books).find(each => payId(each) === number)
     return order && {
       orders: [order], name, money: order.pay_price, points: points?.(order), commission: commission?.(order),
+      passes: passes?.(order),
       waits: order.order_status === unpaid,
       paid(pay_type) {
         Object.assign(order, { order_status: paid, pay_type, pay_time: Date.now() })

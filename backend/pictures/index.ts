@@ -130,6 +130,7 @@ export function drawPicture(address: string): string {
       if (first === 'la_banner') return drawBanner({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red' })
       if (first === 'la_banner_two') return drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' })
       if (first === 'la_banner_side') return drawIcon('vip', '')
+      if (first === 'tg_banner') return drawBanner({ title: '团购专区', subtitle: '购套餐得通行证 参团抽好礼', tone: 'orange', kind: 'giftCard' })
       if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
       if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')
   }

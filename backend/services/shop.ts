@@ -14,7 +14,7 @@ export const shop: Service = {
       const { books, params } = call
       const type = params.integer('goods_type', { or: 1 })
       if (type === 1) return { list: params.pageOf(wantedGoods(call), 20).map(goodsRow) }
-      return { list: params.pageOf(shelves.flatMap(shelf => shelf(books, type)), 10, 'page_size').map(goodsRow) }
+      return { list: params.pageOf(shelves.flatMap(shelf => shelf(books, type)), 10, 'page_size').map(each => ({ ...goodsRow(each), ...each.more })) }
     },
 
     postSh_shopDetail({ books, params, user }) {
@@ -97,7 +97,7 @@ const elsewhere: FindShown[] = []
 export const showGoods = (find: FindShown) => void elsewhere.push(find)
 
 /** Goods of types that the mall's list only has for who asks for them. */
-type Shelf = (books: Books, type: number) => Goods[]
+type Shelf = (books: Books, type: number) => (Goods & { more?: object })[]
 const shelves: Shelf[] = []
 export const listGoods = (shelf: Shelf) => void shelves.push(shelf)
 

@@ -5,6 +5,7 @@ import { formatNumber } from '@/common/utils'
 export interface GoodsContent {
   picture?: string
   title?: string
+  subtitle?: string
   /** A marketplace's mark before the title. */
   logo?: string
   tags: { text: string; coupon?: boolean }[]

@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import { orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from '@/shared/mall/orders'
-import { mallPayment } from '@/shared/mall/payment'
+import { orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
+import { mallPayment } from './payment'
 
 interface Settings {
   /** The type that the page was opened for, where that isn't the order's own word. */

@@ -7,7 +7,7 @@ import { useDeduction } from '@/kits/checkout/deduction'
 import { useQuantities } from '@/kits/checkout/quantities'
 import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } from '@/kits/checkout/quote'
 import type { CheckoutLine } from '@/kits/goods/checkoutLines'
-import { mallPayment, placedMallOrder } from '@/shared/mall/payment'
+import { mallPayment, placedMallOrder } from './payment'
 import { usePage } from '@/stack/page'
 
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */

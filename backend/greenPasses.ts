@@ -1,0 +1,12 @@
+import { ownBooks } from './books'
+import { accountBook, seedAccount } from './kits/accountBook'
+import { testUser } from './seed/users'
+
+export type PassChange = '套餐释放' | '购买消耗' | '退款退回'
+
+const entries = ownBooks(() => seedAccount<PassChange>(testUser.no, Array.from({ length: 27 }, (_, n) => (
+  n % 4 === 3 ? ['购买消耗', -5_00, 54 - n * 2] : ['套餐释放', 4_00 + n * 37 % 500, 54 - n * 2]
+))))
+
+/** What members of the group-buy zone pay with besides money, in hundredths of a pass. */
+export const greenPasses = accountBook('通行证', entries)

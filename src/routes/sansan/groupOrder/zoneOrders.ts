@@ -1,0 +1,89 @@
+import { jumpTo, withQuery } from '@/common/navigation'
+import { orderKind } from '@/kits/orders/orderKind'
+
+/** An order of one piece of goods. */
+interface ZoneOrder {
+  order_no: string
+  order_status: Amount
+  main_img: string
+  title: string
+  goods_price: string
+}
+
+export interface PackageOrder extends ZoneOrder {
+  /** What the passes are worth that it brings. */
+  green_pass_price: Amount
+}
+
+interface PackageOrderDetail extends PackageOrder {
+  created_at: string
+  pay_time?: string
+}
+
+export interface Consignment extends ZoneOrder {
+  /** The commission, which is certain once the goods are sold. */
+  account_price: string
+  /** 2: passes were given besides the money. */
+  type: Amount
+  green_pass: Amount
+}
+
+export const packageName = (green_pass_price: Amount) => `绿色通行证套餐获得${green_pass_price}元通行证`
+
+/** A package in lists of ordered goods. */
+export const orderedPackage = ({ main_img, green_pass_price, title }: PackageOrder) =>
+  [{ picture: main_img, title: packageName(green_pass_price), options: title, number: 1 }]
+
+const cancelling = { question: '确定要取消这笔订单吗？', confirmText: '取消订单', cancelText: '再想想' }
+const tabs = (paid: string) => ({ 全部: '', 待付款: 1, [paid]: 2, 已完成: 3, 已取消: 4 })
+const payOrderOf = ({ order_no, goods_price: amount }: ZoneOrder) => ({ order_no, amount })
+
+export const packages = orderKind<PackageOrder, '取消订单' | '付款', PackageOrderDetail>({
+  id: 'order_no',
+  states: {
+    1: { label: '待付款', picture: 'daifukuan', open: true, buttons: ['取消订单', '付款'] },
+    2: { label: '释放中', picture: 'daishouhuo', open: true },
+    3: { label: '已完成', picture: 'jiaoyichenggong' },
+    4: { label: '已取消', title: '己取消', picture: 'cacel' },
+  },
+  unpaid: 1, paid: 2, closed: [4],
+  list: {
+    endpoint: 'getSanGro_packageOrderList', method: 'get', tabs: tabs('释放中'), fields: { order_no: '' },
+    rows: ({ list }: { list: PackageOrder[] }) => list,
+  },
+  detail: { endpoint: 'getSanGro_packageOrderInfo' },
+  next: ['付款'],
+  actions: {
+    取消订单: { ...cancelling, endpoint: 'postSanGro_packageCancelOrder', becomes: { order_status: 4 } },
+    付款: 'pay',
+  },
+  payment: {
+    endpoint: 'postSanGro_packagePay', kind: 'flotation', page: '/sansan/groupOrder/package', yuepay: false, order: payOrderOf,
+  },
+})
+
+export const openPackage = ({ order_no }: PackageOrder) => jumpTo(withQuery('/sansan/groupOrder/detail', { orderNo: order_no }))
+
+export const consignments = orderKind<Consignment, '取消订单' | '付款'>({
+  id: 'order_no',
+  states: {
+    1: { label: '待付款', open: true, buttons: ['取消订单', '付款'] },
+    2: { label: '待结算', open: true },
+    3: { label: '已完成' },
+    4: { label: '已取消' },
+  },
+  unpaid: 1, paid: 2, closed: [4],
+  list: {
+    endpoint: 'getSanGro_sellOrderList', method: 'get', tabs: tabs('待结算'), fields: { order_no: '' },
+    rows: ({ list }: { list: Consignment[] }) => list,
+  },
+  next: ['付款'],
+  actions: {
+    取消订单: { ...cancelling, endpoint: 'postSanGro_sellOrderList', becomes: null },
+    付款: 'pay',
+  },
+  payment: {
+    endpoint: 'postSanGro_sellPay', kind: 'flotation', ledger: 'consignment', page: '/sansan/groupOrder/selling', payType: 3,
+    order: payOrderOf,
+  },
+})

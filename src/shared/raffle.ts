@@ -1,0 +1,2 @@
+/** What the group-buy zone takes besides money. */
+export const greenPass = '通行证'
