@@ -2,7 +2,10 @@ import { ownBooks } from './books'
 import { accountBook, seedAccount } from './kits/accountBook'
 import { testUser } from './seed/users'
 
-export type PassChange = '套餐释放' | '购买消耗' | '退款退回'
+export type PassChange = '套餐释放' | '购买消耗' | '退款退回' | '闪兑转出' | '闪兑转入' | '挂卖' | '互转转出' | '互转转入'
+
+/** What one is worth, in yuan. */
+export const passPrice = 10
 
 const entries = ownBooks(() => seedAccount<PassChange>(testUser.no, Array.from({ length: 27 }, (_, n) => (
   n % 4 === 3 ? ['购买消耗', -5_00, 54 - n * 2] : ['套餐释放', 4_00 + n * 37 % 500, 54 - n * 2]

@@ -57,3 +57,11 @@ export async function openTab(client: Client, name: string) {
   await answer
   await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
 }
+
+/** Turns the open wheel to an option, and takes it. */
+export async function pickOption(client: Client, name: string) {
+  const option = client.page.locator('.van-picker-column__item').getByText(name, { exact: true })
+  await option.tap()
+  await expect.poll(() => option.locator('..').getAttribute('class')).toContain('selected')
+  await client.tap('确认')
+}

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { matrixBooks } from '../../backend/verticals/sansan/matrix'
 import { openClient, type ClientOptions } from '../client'
-import { enterPassword } from '../mall'
+import { enterPassword, pickOption } from '../mall'
 
 describe('V points', () => {
   async function open(options: ClientOptions = {}) {
@@ -24,10 +24,7 @@ describe('V points', () => {
     await client.tap('V积分兑换')
     if (name !== '余额') {
       await client.page.getByRole('button', { name: '兑换为' }).tap()
-      const picked = client.page.locator('.van-picker-column__item').getByText(name, { exact: true })
-      await picked.tap()
-      await expect.poll(() => picked.locator('..').getAttribute('class')).toContain('selected')
-      await client.tap('确认')
+      await pickOption(client, name)
     }
     await client.fill('95')
     await client.tap('立即兑换')

@@ -1,5 +1,5 @@
 import { ownBooks, userByNo, type Books } from '../../books'
-import { greenPasses } from '../../greenPasses'
+import { greenPasses, passPrice } from '../../greenPasses'
 import { orderBook, type Booked } from '../../kits/orderBook'
 import { move, points, yuan } from '../../money'
 import { testUser } from '../../seed/users'
@@ -43,8 +43,6 @@ const seedOrders = (books: Books, type: 14 | 15, prefix: string) => {
 }
 
 const passValue = ({ more }: SchemeGoods) => (more as { green_pass_price: number }).green_pass_price
-/** What one pass is worth, in yuan. */
-const unitPrice = 10
 
 /** With passes, the whole price comes back. */
 function termsOf(goods: SchemeGoods, withPasses: boolean) {
@@ -61,7 +59,7 @@ const packages = orderBook<ZoneOrder>('flotation', {
   catchUp(order, books) {
     if (order.order_status !== 2 || Date.now() < order.pay_time! + zoneBooks(books).releases) return
     order.order_status = 3
-    const released = passValue(order.goods) / unitPrice * 100
+    const released = passValue(order.goods) / passPrice * 100
     greenPasses.move({ books, user: userByNo(books, order.user)! }, '套餐释放', released, { remark: order.order_no })
   },
 })

@@ -7,16 +7,18 @@ import type { About, Ledger } from '@/kits/payment/journal'
 import { useSpending, type SpentAccount } from '@/kits/payment/spending'
 import { usePageTimer } from '@/stack/page'
 
-interface TransferSettings<Quote> {
+interface TransferSettings<Quote, Also> {
   /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
   from: SpentAccount
   name: string
   ledger: Ledger
   about?: About
   /** What has to hold, in order, with what is said where it doesn't. */
-  checks: (amount: number, held: number) => (readonly [holds: unknown, complaint: string])[]
+  checks: (amount: number, held: number) => readonly (readonly [holds: unknown, complaint: string])[]
+  /** What else the form says, taken down at the tap: it may say something else by the time it is sent. */
+  also?: () => Also
   /** Without warnings of its own: the form says what came of it. */
-  send: (amount: string, password: string | undefined, options: CallOptions) => Call<unknown>
+  send: (amount: string, password: string | undefined, options: CallOptions, also: Also) => Call<unknown>
   /** What the backend would give for an amount. What the page can work out itself it computes from `amount`. */
   quote?: (amount: string, options: CallOptions) => Call<Quote>
   /** What a success is called where the backend has no words for it. */
@@ -39,8 +41,8 @@ interface TransferSettings<Quote> {
  *
  * Where a form takes from one of several accounts, each has a transfer of its own.
  */
-export function useTransfer<Quote = never>(settings: TransferSettings<Quote>) {
-  const { from, name, ledger, about, checks, send, quote, done, gone, leaves = true } = settings
+export function useTransfer<Quote = never, Also = undefined>(settings: TransferSettings<Quote, Also>) {
+  const { from, name, ledger, about, checks, also, send, quote, done, gone, leaves = true } = settings
   const account = useSpending(from, name, ledger, about)
   const later = usePageTimer()
   const amount = ref('')
@@ -56,7 +58,8 @@ export function useTransfer<Quote = never>(settings: TransferSettings<Quote>) {
 
   async function carryOut(password?: string) {
     const sum = amount.value
-    const sent = await account.spend(sum, () => send(sum, password, { warning: false }))
+    const told = also?.() as Also
+    const sent = await account.spend(sum, () => send(sum, password, { warning: false }, told))
     if (!sent) return
     showToast(sent.reply && reasonOf(sent.reply) || done)
     if (!sent.gone) return sent

@@ -1,0 +1,59 @@
+import type { Ledger } from '@/kits/payment/journal'
+
+export const passName = '绿色通行证'
+
+/** What a member of the group-buy zone has of its passes, and what is still to be released. */
+export interface PassAssets {
+  green_pass: string
+  release_wait: string
+  release_wait_num?: string
+  gain_total: string
+  release_total: string
+  consume_total: string
+  /** What a pass is worth today, in yuan. */
+  unit_price: string
+}
+
+export interface PassLog {
+  change_type: Amount
+  change_type_name: string
+  created_at: string
+  amount: Amount
+  after: Amount
+  /** The passes that came of a change in value. */
+  green_pass?: Amount
+}
+
+/** An offer of passes on their market, or a purchase there. */
+export interface PassTrade {
+  order_no: string
+  green_pass: Amount
+  unit_price: Amount
+  pay_price?: Amount
+  pay_time?: string
+  created_at?: string
+  /** 2: somebody has bought them. */
+  order_status?: Amount
+}
+
+/** These records have no numbers, but no two leave the same passes at the same moment. */
+const spent = (done: string): Ledger => ({
+  newest: () => ({
+    endpoint: 'getSanGro_logList', method: 'get', fields: { page: 1, page_size: 20, search_type: '' },
+    answer: ({ list }: { list: PassLog[] }) => list.filter(({ amount }) => Number(amount) < 0)
+      .map(({ created_at, after, amount }) => ({ number: `${created_at} ${after}`, sum: -Number(amount) })),
+  }),
+  page: '/sansan/groupMine/mine',
+  done,
+})
+
+export const passExchanges = spent('上一笔通行证已闪兑')
+export const passTransfers = spent('上一笔通行证已转出')
+export const passListings: Ledger = {
+  newest: () => ({
+    endpoint: 'getSanGro_flotationSaleList', method: 'get', fields: { page: 1, page_size: 10 },
+    answer: ({ list }: { list: PassTrade[] }) => list.map(({ order_no: number, green_pass: sum }) => ({ number, sum })),
+  }),
+  page: '/sansan/groupMine/floorRecord',
+  done: '上一笔通行证已挂卖',
+}

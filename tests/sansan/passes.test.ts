@@ -1,0 +1,133 @@
+import { describe, expect, it } from 'vitest'
+import { greenPasses } from '../../backend/greenPasses'
+import { passBooks } from '../../backend/verticals/sansan/passes'
+import type { EndpointKey } from '../../src/api/endpoints'
+import { openClient, type ClientOptions } from '../client'
+import { pickOption } from '../mall'
+
+const friend = '13800000003'
+
+async function open(operation: '闪兑' | '挂卖' | '互转', options: ClientOptions = {}) {
+  const client = await openClient({ at: '/sansan/groupMine/mine', signedIn: true, ...options })
+  const { books } = client.backend
+  const held = () => greenPasses.held({ books, user: client.user })
+  const before = { passes: held(), points: client.user.credit1 }
+  await client.see(String(before.passes / 100))
+  await client.tap(operation)
+  return {
+    ...client,
+    held: before.passes / 100,
+    fill: (field: string, value: string) => client.page.getByPlaceholder(field).fill(value),
+    /** What has come of it, in passes and points. */
+    gained: () => [(held() - before.passes) / 100, (client.user.credit1 - before.points) / 100],
+  }
+}
+
+type Opened = Awaited<ReturnType<typeof open>>
+
+const otherWay = async (client: Opened) => {
+  await client.page.getByRole('button', { name: /^绿色通行证/ }).tap()
+  await pickOption(client, '积分')
+}
+
+describe('green passes', () => {
+  it.each([
+    ['become points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转出', [-8, 80], async client => {
+      await client.fill('请输入闪兑数量', '8')
+    }],
+    ['come of points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转入', [1.5, -15], async client => {
+      await otherWay(client)
+      await client.fill('请输入闪兑数量', '15')
+    }],
+    ['are listed', '挂卖', 'postSanGro_createOrder', '立即挂卖', '挂卖', [-3.5, 0], async client => {
+      await client.fill('请输入挂卖数量', '3.5')
+      await client.fill('请输入挂卖单价', '9.9')
+    }],
+    ['go to a friend', '互转', 'postSanGro_rollOut', '提交', '互转转出', [-2, 0], async client => {
+      await client.fill('请输入对方手机号', friend)
+      await client.fill('请输入转出数量', '2')
+    }],
+  ] satisfies [string, Parameters<typeof open>[0], EndpointKey, string, string, number[], (client: Opened) => Promise<void>][])(
+    '%s once, though the reply is lost and the button tapped twice', async (_, operation, endpoint, button, record, gained, fill) => {
+      const client = await open(operation, { prepare: ({ on }) => on(endpoint).lose(1) })
+      await fill(client)
+      await client.page.getByRole('button', { name: button }).dblclick()
+      await client.arrive('/sansan/groupMine/mine')
+      expect(client.gained()).toEqual(gained)
+      await client.see(record)
+      await client.see(String(greenPasses.held({ books: client.backend.books, user: client.user }) / 100))
+    })
+
+  it('stay where a sum is none, or more than there is', async () => {
+    const wrong = ['', '0', '-5', 'abc']
+    const forms = [
+      { operation: '闪兑', field: '请输入闪兑数量', button: '立即闪兑', none: '请输入要闪兑的数量', much: '通行证数量不足' },
+      { operation: '挂卖', field: '请输入挂卖数量', button: '立即挂卖', none: '请输入要挂卖的数量', much: '挂卖数量不足' },
+      { operation: '互转', field: '请输入转出数量', button: '提交', none: '请输入要转出的数量', much: '转出数量不足' },
+    ] as const
+    for (const { operation, field, button, none, much } of forms) {
+      const client = await open(operation)
+      if (operation === '互转') await client.fill('请输入对方手机号', friend)
+      const complaints = [...wrong.map(amount => [amount, none]), [String(client.held + 0.01), much]]
+      if (operation === '闪兑') complaints.push(['4.99', '不得低于最少兑换量'])
+      for (const [amount, complaint] of complaints) {
+        await client.fill(field, amount!)
+        await client.tap(button)
+        expect([operation, amount, await client.toast()]).toEqual([operation, amount, complaint])
+      }
+      if (operation === '挂卖') {
+        await client.fill(field, '1')
+        for (const price of wrong) {
+          await client.fill('请输入挂卖单价', price)
+          await client.tap(button)
+          expect([price, await client.toast()]).toEqual([price, '请输入挂卖单价'])
+        }
+      }
+      expect(client.gained()).toEqual([0, 0])
+      for (const key of ['postSanGro_convertHandle', 'postSanGro_createOrder', 'postSanGro_rollOut'] as const) {
+        expect(client.backend.sent(key)).toEqual([])
+      }
+    }
+  })
+
+  it('are never quoted for another amount or the other way', async () => {
+    const client = await open('闪兑')
+    const got = client.page.locator('output')
+    const first = client.backend.on('postSanGro_convertCalculate').hold()
+    await client.fill('请输入闪兑数量', '8')
+    await got.tap()
+    await first.taken
+    await client.fill('请输入闪兑数量', '20')
+    await got.tap()
+    await expect.poll(() => got.textContent()).toBe('200')
+    const late = client.page.waitForResponse(/convert-calculate/)
+    first.release()
+    await late
+    expect(await got.textContent()).toBe('200')
+    await otherWay(client)
+    expect(await got.textContent()).toBe('0')
+    await client.fill('请输入闪兑数量', '20')
+    expect(await got.textContent()).toBe('--')
+    await got.tap()
+    await expect.poll(() => got.textContent()).toBe('2')
+  })
+
+  it('go one way only where the operator says so', async () => {
+    const client = await open('闪兑', { prepare: ({ books }) => void (passBooks(books).config.convert_point_status = 0) })
+    await client.see('最少兑换5个')
+    expect(await client.page.getByRole('button', { name: /^绿色通行证/ }).isDisabled()).toBe(true)
+    await client.tap('全部')
+    await client.see(String(Math.round(client.held * 1000) / 100))
+  })
+})
+
+it('sold passes and drawn groups say so, and what nobody knows is no number', async () => {
+  const client = await openClient({ at: '/sansan/groupMine/floorRecord', signedIn: true })
+  await client.see('支付总金额:')
+  await client.tap('我的挂卖')
+  await client.see('挂卖中')
+  await client.go('/sansan/groupMine/record')
+  await client.tap('已中奖')
+  await client.see('恭喜中奖')
+  expect(client.backend.sent('getSanGro_activityOrderList').map(({ params }) => params.check_award)).toEqual(['', 1])
+})
