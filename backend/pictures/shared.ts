@@ -13,6 +13,7 @@ import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './
 import { drawIcon } from './icon'
 import { recharge } from './recharge'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
+import { stations } from './stations'
 import { taskHeads } from './taskHeads'
 import { tints } from './tints'
 import { town } from './town'
@@ -65,6 +66,7 @@ const pictures: Record<string, () => string> = {
   ...kwai,
   ...luckyDraw,
   ...recharge,
+  ...stations,
   ...taskHeads,
   ...town,
   ...worker,

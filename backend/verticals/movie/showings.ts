@@ -1,6 +1,6 @@
 import type { Books } from '../../books'
+import { around } from '../../kits/around'
 import { yuan } from '../../money'
-import { placeAt, regionPath } from '../../regions'
 import type { Call } from '../../server/call'
 import { day, hour, minute } from '../../times'
 import { movieBooks } from './books'
@@ -103,16 +103,9 @@ export function isSold(books: Books, { number }: Showing, { seatNo, seatType, se
 export function cinemasAround({ books, params }: Pick<Call, 'books' | 'params'>) {
   const own = movieBooks(books)
   if (params.has('latitude')) own.around = { lng: Number(params.text('longitude')), lat: Number(params.text('latitude')) }
-  const { lng, lat } = own.around
-  const { addressComponent: { adcode, city, district } } = placeAt(lng, lat)
-  const streets = regionPath(adcode)!.at(-1)!.children!
   return own.cinemas.map((cinema, at) => {
-    const away = 350 + at * 640 + at % 3 * 90
-    const degrees = (share: number) => Math.round(away * share / 1.11) / 100_000
-    return {
-      cinema, away, address: `${city}${district}${streets[(at * 5) % streets.length]!.name}${cinema.house}`,
-      longitude: lng + degrees(Math.sin(at * 2.4)), latitude: lat + degrees(Math.cos(at * 2.4)),
-    }
+    const { street, ...place } = around(own.around, at)
+    return { cinema, ...place, address: street + cinema.house }
   })
 }
 

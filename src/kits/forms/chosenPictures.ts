@@ -1,8 +1,8 @@
 import { onScopeDispose, reactive } from 'vue'
 import { openCall, settled, upload, type Call } from '@/api'
+import { mayUseCamera } from '@/common/camera'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { album } from '@/phone/album'
-import { permissions } from '@/phone/permissions'
 
 interface ChosenPicture {
   state: 'chosen' | 'sending' | 'sent' | 'failed'
@@ -101,9 +101,3 @@ export function useChosenPictures({ atOnce, ahead, inTurn, asksForCamera }: Pict
 }
 
 export type ChosenPictures = ReturnType<typeof useChosenPictures>
-
-async function mayUseCamera(): Promise<boolean> {
-  const answer = await permissions.request('android.permission.CAMERA')
-  if (answer !== 1) showToast(answer === 0 ? '请打开相机权限' : '相机权限权限已被拒绝')
-  return answer === 1
-}

@@ -1,10 +1,20 @@
 import { pictures } from '@/common/images'
 
+const { deals_banner, oil_banner, charging_banner, charging_now, charging_done } = pictures(
+  '20260101', 'shared', ['deals_banner', 'oil_banner', 'charging_banner', 'charging_now', 'charging_done'],
+)
 const { worker_banner, worker_front, worker_back } = pictures('20230906', 'shared', ['worker_banner', 'worker_front', 'worker_back'])
 
 /** What the pages of tasks show, by the names that their operators know. */
 export const taskImages = {
   ...pictures('20260101', 'shared', ['card_banner', 'card_banner_two', 'douyin_bg', 'douyin_bg_video']),
+  /** Above local deals, filling stations and charging stations. */
+  cd_jf_mt: deals_banner,
+  cd_banner: oil_banner,
+  cdkd_banner: charging_banner,
+  /** Charges under way, and those that are over. */
+  cd_icon: charging_now,
+  cd_icon2: charging_done,
   /** Whoever wants to do tasks: the top of their application, and the two sides of their identity card. */
   img_one_bg: worker_banner,
   img_two_bg: worker_front,
