@@ -112,6 +112,8 @@ it('mails a lot home, once, though the answer is lost, and shows its order up to
   await first.getByRole('button', { name: '邮寄到家' }).tap()
   await client.see('x3')
   await client.tap('确认邮寄')
+  await enterPassword(client, '000000')
+  expect(await client.toast()).toBe('交易密码错误')
   await enterPassword(client)
   await client.arrive('/sansan/renzhong/warehouse')
   await client.gone(name)

@@ -64,7 +64,7 @@ export const vouchers: Service = {
       const { books, params, user } = call
       const count = params.amount('count', { min: 1 })
       held.move(call, 'sale', -count)
-      move(books, user, 'credit2', Math.round(count * voucherBooks(books).prices.at(-1)! / 100), { type: 4, name: '增值券转出' })
+      move(books, user, 'credit2', Math.round(count * voucherBooks(books).prices.at(-1)! / 100), { type: 2, name: '增值券转出' })
       return new Done('转出成功')
     },
 

@@ -15,7 +15,7 @@ const book = orderBook<LotOrder>('rztrade', {
   onPaid(order, books) {
     const { lot, seller, pay_price, point, order_no: remarks } = order
     lot.status = 2
-    const why = { type: 4, name: '交易大厅出售', remarks }
+    const why = { type: 2, name: '交易大厅出售', remarks }
     if (pay_price) move(books, userByNo(books, seller)!, 'credit2', pay_price, why)
     if (point) move(books, userByNo(books, seller)!, 'credit1', point, why)
     closeOrders(order.lot, plantBooks(books).orders)
