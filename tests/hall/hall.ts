@@ -16,7 +16,7 @@ export async function open(options: ClientOptions = {}) {
 }
 
 /** One of a sheet's options. */
-export async function choose(client: Client, row: string, option: string | RegExp) {
+export async function choose(client: Client, row: string | RegExp, option: string | RegExp) {
   await client.tap(row)
   await client.tap(option)
   await client.rest()

@@ -18,9 +18,9 @@ const total = (client: Client) => client.page.locator('.pay-bar .price').filter(
 const photo = (client: Client, name: string) => client.page.getByRole('button', { name, exact: true }).tap()
 
 async function thing(client: Client, weight: string, code: string) {
-  await choose(client, '请选择', weight)
+  await choose(client, /(物品|外卖)重量/, weight)
   await fill(client, '取件码', code)
-  await client.tap('请选择取件地址')
+  await client.tap('请选择')
 }
 
 /** A form by its name in the list of types, what its user does, and what that comes to. */
@@ -129,6 +129,17 @@ it('names the first thing that is missing, a community where the operator wants 
   await client.tap('确认提交')
   await client.arrive(/confirmOrder/)
   expect(client.own.orders.at(-1)!.plot_id).toBeGreaterThan(0)
+})
+
+it('begins as soon as it may where the time is taken as it is offered', async () => {
+  const client = await open({ at: `${pages}/take?id=1` })
+  await client.tap('请选择取货时间')
+  await client.rest()
+  await client.tap('确认')
+  await client.gone('请选择取货时间')
+  const time = await client.page.getByText(/^\d{4}-\d\d-\d\d \d\d:\d\d:00$/).innerText()
+  const ahead = await client.page.evaluate(text => new Date(text.replace(' ', 'T')).getTime() - Date.now(), time)
+  expect(ahead).toBeLessThan(62 * 60_000)
 })
 
 it('publishes once though the answer is lost, and a hasty finger taps twice', async () => {

@@ -1,4 +1,4 @@
-import { joined, type EndpointKey } from '@/api'
+import { joined, settled, type EndpointKey } from '@/api'
 import { showToast } from '@/common/feedback'
 import { bindSSXAddress } from '@/common/session'
 import { location, type Place } from '@/phone/location'
@@ -73,20 +73,19 @@ interface DescribeOptions {
   onRefused?: () => void
 }
 
-/** Names a position. Where that fails the user has been told; without any answer it never resolves. */
+/** Names a position. Nothing comes back where nobody could; the user has been told. */
 export async function describePosition(position: LngLat, {
   key = 'getAd_RegionByLocation', bind = true, refused = '地址解析失败', onRefused,
 }: DescribeOptions = {}): Promise<Regeocode | undefined> {
   if (bind) bindSSXAddress(position)
-  const refuse = () => {
+  const { reply, how } = await settled(joined<{ status?: number | string; info?: string; regeocode?: Regeocode } | null>(
+    'get', key, { location: `${position.lng},${position.lat}` }, { warning: false }))
+  if (reply?.code !== 200) {
+    if (!reply && how !== 'failed') return // The client sends its user to log in.
     onRefused?.()
-    showToast(refused)
+    return void showToast(refused)
   }
-  const call = joined<{ status?: number | string; info?: string; regeocode?: Regeocode } | null>(
-    'get', key, { location: `${position.lng},${position.lat}` }, { warning: false })
-  void call.ended.then(how => how === 'failed' && refuse())
-  const { code, data } = await call
-  if (code !== 200) return void refuse()
+  const { data } = reply
   if (Number(data?.status) !== 1 || data?.info !== 'OK' || !data.regeocode) return void showToast('地址逆解析失败')
   const { formatted_address, addressComponent } = data.regeocode
   // The service writes an empty part as an empty list.

@@ -19,6 +19,12 @@ export function startTimes(now = new Date()) {
   }
 }
 
+/** Where the wheels stand for a moment: on the last of two days of one date, since the first has no hours left then. */
+export function standFor(moment: Date, days: PickerOption[]): number[] {
+  const day = days.findLastIndex(({ date }) => (date as Date).toDateString() === moment.toDateString())
+  return day < 0 ? [] : [day, moment.getHours(), moment.getMinutes()]
+}
+
 /** The moment that somebody has chosen there; late at night the first day has none left. */
 export function momentOf([day, at, minute]: (PickerOption | undefined)[]): Date | undefined {
   if (!at || !minute) return undefined
