@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import type { LocationTexts } from './locate'
 import { choosePlace, describePosition, findPosition, shortTexts, storePosition, type LngLat, type Regeocode } from './position'
 
-interface PlaceOptions {
+export interface PlaceOptions {
   /** After the user has chosen another place or had themselves located anew. */
   onChange: () => void
   /** What they read when the phone doesn't say where it is. */
