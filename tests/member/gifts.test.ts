@@ -95,7 +95,6 @@ describe('nobody orders or pays twice', () => {
     await expect.poll(asked).toBe(2)
     expect(await client.page.getByRole('button', { name: /文三路/ }).isDisabled()).toBe(true)
     await payInMiniProgram('支付并返回')
-    await client.tap('支付订单')
     await client.arrive(/orderResult\?type=1/)
     const [order] = client.bought()
     expect(client.bought()).toHaveLength(1)

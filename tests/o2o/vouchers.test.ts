@@ -153,7 +153,6 @@ describe('nobody orders or pays twice', () => {
     await client.tap(/^微信小程序/)
     await client.tap('立即支付')
     await client.tap('支付并返回')
-    await client.tap('确定支付')
     await client.arrive(/paySuccess/)
     const [order] = client.town.orders
     const price = (goods.price - goods.discount_money) / 100

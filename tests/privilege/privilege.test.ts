@@ -121,7 +121,7 @@ it('tells the mini program which points have lowered the price, and looks afterw
   const [price, points] = [(order!.pay_price / 100).toFixed(2), order!.coupon_price]
   expect(await path()).toMatchObject([{ path: `pages/index/index?payParam=${order!.order_no}/privilege/${price}/${points}/0` }])
 
-  await client.tap('我的订单')
+  await client.arrive(orders)
   await client.see('充值中')
   await shownTab(client).getByText('立即支付').first().tap()
   await payInMiniProgram()
