@@ -76,6 +76,14 @@ function drawBackdrop(top: string, page: string): string {
     rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page))).replace('<svg', '<svg preserveAspectRatio="none"') // Where it is stretched.
 }
 
+/** Lies behind a page's bar and what stands below it: nothing in it may catch the eye. */
+function drawGround(): string {
+  const pen = new Pen()
+  return pen.picture(750, 420, rect(0, 0, 750, 420, 0, pen.slant('#ff8a3d', '#f2621a', '#dc4a0a')) +
+    disc(690, 40, 250, pen.glow('#ffe2c470', '#ffe2c400')) + disc(60, 420, 260, pen.glow('#ffd0a040', '#ffd0a000')) +
+    path('M0 420V330c160-70 300 40 460 0s200-90 290-40v130z', '#ffffff', 'opacity=".08"'))
+}
+
 const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)
 const whole = (value?: Argument) => Math.abs(Math.trunc(Number(value))) % 1000 || 0
 const side = (value?: Argument) => (typeof value === 'number' && value >= 40 && value <= 3000 ? value : undefined)
@@ -131,6 +139,8 @@ export function drawPicture(address: string): string {
       if (first === 'la_banner_two') return drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' })
       if (first === 'la_banner_side') return drawIcon('vip', '')
       if (first === 'tg_banner') return drawBanner({ title: '团购专区', subtitle: '购套餐得通行证 参团抽好礼', tone: 'orange', kind: 'giftCard' })
+      if (first === 'xpg_banner') return drawBanner({ title: '选品官', subtitle: '为商家和商务开辟第二收入', tone: 'orange' })
+      if (/^(tg_banner_|swyj_bg)/.test(words(first))) return drawGround()
       if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
       if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')
   }

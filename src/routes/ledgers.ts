@@ -39,6 +39,7 @@ export const ledgers: Ledgers = {
   passExchange: async () => (await import('./sansan/groupMine/passes')).passExchanges,
   passTransfer: async () => (await import('./sansan/groupMine/passes')).passTransfers,
   passListing: async () => (await import('./sansan/groupMine/passes')).passListings,
+  voucherExchange: async () => (await import('./sansan/fangMine/vouchers')).voucherExchanges,
   uniontask: async () => (await import('./task/unionMine/publishedTasks')).published.payment,
   taskTopUp: async () => (await import('./task/unionMine/publishedTasks')).topUpPayment,
   redMapEnvelope: async () => (await import('./map/release/envelope')).envelopePayment,

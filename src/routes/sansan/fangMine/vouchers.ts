@@ -1,0 +1,22 @@
+import { get } from '@/api'
+import { useFigures } from '@/common/loaded'
+import type { Ledger } from '@/kits/payment/journal'
+
+interface VoucherStatistics {
+  voucher: Amount
+  total_voucher: Amount
+  fashionista_voucher: Amount
+  convert_voucher: Amount
+}
+
+export const useVouchers = () => useFigures(options => get<VoucherStatistics>('getSanLf_voucherStatistics', {}, options))
+
+/** The records of exchanges are kept by month, but each raises what was ever exchanged. */
+export const voucherExchanges: Ledger = {
+  newest: () => ({
+    endpoint: 'getSanLf_voucherStatistics', method: 'get',
+    answer: ({ convert_voucher: number }: VoucherStatistics) => [{ number }],
+  }),
+  page: '/sansan/fangMine/voucher',
+  done: '上一笔抵用券已兑换',
+}

@@ -1,0 +1,89 @@
+import { describe, expect, it } from 'vitest'
+import { networkBooks } from '../../backend/verticals/sansan/network'
+import { timeText } from '../../backend/times'
+import { openClient, type ClientOptions } from '../client'
+
+describe('vouchers', () => {
+  async function open(options: ClientOptions = {}) {
+    const client = await openClient({ at: '/sansan/fangMine/voucher', signedIn: true, ...options })
+    const balance = client.user.credit2
+    const field = client.page.getByPlaceholder('请输入抵用券兑换数量')
+    return {
+      ...client, field,
+      /** In yuan. */
+      exchanged: () => [
+        networkBooks(client.backend.books).exchanges.map(({ amount }) => amount / 100), (client.user.credit2 - balance) / 100,
+      ],
+    }
+  }
+
+  it.each([
+    ['at a double tap', () => {}],
+    ['when the reply is lost', ({ on }) => on('postSanLf_voucherConvert').lose(1)],
+  ] satisfies [string, ClientOptions['prepare']][])('become balance once, %s, and the records show it', async (_, prepare) => {
+    const client = await open({ prepare })
+    await client.tap('兑换记录')
+    await client.see('暂时没有数据')
+    await client.page.getByRole('button', { name: '兑换余额' }).tap()
+    await client.field.fill('12.50')
+    await client.page.getByRole('button', { name: '兑换', exact: true }).dblclick()
+    await client.arrive('/sansan/fangMine/voucher')
+    expect(client.exchanged()).toEqual([[12.5], 12.5])
+    await client.see(timeText(networkBooks(client.backend.books).exchanges[0]!.at))
+  })
+
+  it('stay where a sum is none or too large; a page that was opened by itself stays, too', async () => {
+    const client = await open({ at: '/sansan/fangMine/transfer' })
+    await client.tap('全部')
+    const held = Number(await client.field.inputValue())
+    expect(held).toBeGreaterThan(0)
+    for (const [amount, complaint] of [
+      ['', '请输入要兑换的数量'], ['0.00', '请输入要兑换的数量'], ['-5', '请输入要兑换的数量'], ['abc', '请输入要兑换的数量'],
+      [(held + 0.01).toFixed(2), '超出最大持有量'],
+    ]) {
+      await client.field.fill(amount!)
+      await client.tap('兑换')
+      expect([amount, await client.toast()]).toEqual([amount, complaint])
+    }
+    expect(client.backend.sent('postSanLf_voucherConvert')).toEqual([])
+    await client.field.fill(String(held))
+    await client.tap('兑换')
+    await client.see('兑换成功')
+    expect(client.exchanged()).toEqual([[held], held])
+    expect(await client.address()).toBe('/sansan/fangMine/transfer')
+    await client.see('可用:0抵用券')
+  })
+})
+
+it('points tell what has earned them and the vouchers that they pay, by kind and by days', async () => {
+  const client = await openClient({ at: '/sansan/fangMine/points', signedIn: true })
+  const cards = client.page.getByRole('link')
+  await client.see('购物所得')
+  // An answer to another kind comes late, and is none to this one.
+  const late = client.backend.on('getSanLf_pointMerchantList').hold()
+  await client.tap(/^补贴积分$/)
+  await late.taken
+  await client.page.getByRole('tab', { name: '潮客积分' }).tap()
+  await client.see('推荐所得')
+  const answer = client.page.waitForResponse(/merchant-list/)
+  late.release()
+  await answer
+  await expect.poll(() => cards.getByText('店铺业绩').count()).toBe(0)
+
+  await cards.first().tap()
+  await client.see('待兑换')
+  await client.see('兑换抵用券:0')
+  expect(client.backend.sent('getSanLf_pointBonusLog')).toEqual([])
+  await client.back()
+  await client.page.getByRole('tab', { name: '业务积分' }).tap()
+  await cards.filter({ hasText: '业绩补贴' }).last().tap()
+  await client.see('分红结束')
+  await client.see('分红明细')
+
+  await client.go('/sansan/fangMine/points')
+  await client.page.getByText('请选择开始时间').last().tap()
+  await client.tap('确定')
+  await expect.poll(() => client.backend.sent('getSanLf_pointUserList').at(-1)!.params.start_time).toMatch(/^\d{4}-\d\d-\d\d$/)
+  await client.page.getByRole('button', { name: '清空时间' }).tap()
+  await expect.poll(() => client.backend.sent('getSanLf_pointUserList').at(-1)!.params).toMatchObject({ start_time: '', end_time: '' })
+})
