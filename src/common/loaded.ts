@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { settled, type Call, type CallOptions } from '@/api'
+import { settled, type Call, type CallEnd, type CallOptions } from '@/api'
 import { onPageShow, usePage } from '@/stack/page'
 import { reasonOf, showToast } from './feedback'
 import { onReconnect } from './reconnect'
@@ -51,6 +51,10 @@ export function useLoaded<Data, Value = Data>(
   onScopeDispose(() => void asked++)
   return loaded
 }
+
+/** What a write lock looks into where an answer was lost: all that is shown tells what has become of the change. */
+export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>) => () =>
+  ({ ended: loaded.load().then((): CallEnd => (loaded.failed ? 'failed' : 'reply')) })
 
 /**
  * Figures and the like that stand on a page beside its purpose, such as what the user holds. They are read each time the page

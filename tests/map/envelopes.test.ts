@@ -119,6 +119,39 @@ describe('nine pictures of which the network loses every third', () => {
   })
 })
 
+test('a video goes with its cover, and who may open the envelope as chosen', async () => {
+  const client = await open({
+    at: form, answers: { 'album.chooseVideo': 'data:video/mp4;base64,AAAA', 'location.pick': { name: '', address: '文三路 1 号', latitude: 30.27, longitude: 120.12 } },
+  })
+  const { page, town } = client
+  await client.tap('发布类型')
+  await client.tap('视频')
+  await page.getByLabel('添加视频').tap()
+  await page.getByLabel('删除视频').waitFor()
+  await client.tap('谁可以领')
+  await client.tap('女')
+  await client.tap('附近1公里')
+  await client.see('文三路 1 号')
+  await client.tap('城市') // And thought better of it.
+  await client.see('请选择')
+  await client.back()
+  await client.tap('确定')
+  await client.see('1公里')
+  await page.getByPlaceholder('你的心情').fill('看看这段江景')
+  await page.getByLabel('收起').tap()
+  await client.tap('选择红包个数')
+  await client.tap('100个')
+  await page.getByRole('switch').tap()
+  await client.tap('塞钱进红包')
+  await payFromBalance(client)
+  await client.arrive('/map/circle/index')
+  const post = town.posts.at(-1)!
+  expect([post.type, post.content.length, Boolean(post.cover_url), post.envelope!.sex]).toEqual([2, 1, true, 2])
+  expect(client.backend.sent('postMa_EnvelopePlaceOrder')[0]!.params.receive_condition).toMatchObject({
+    sex: 2, age: '', range: { option: 'distance', info: { all: -1, distance: { km: 1, lat: 30.27, address: '文三路 1 号' } } },
+  })
+})
+
 describe('a payment', () => {
   it('whose answer is lost isn\'t made twice', async () => {
     const client = await open({ at: form })

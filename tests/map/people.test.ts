@@ -102,3 +102,12 @@ it('sells a district once, to its new lord, who can sell it on', async () => {
   await client.tap('我要出售领地')
   await client.see('领地挂卖中')
 })
+
+it('shows what a shared link leads to, and sends elsewhere whom the backend tells nothing', async () => {
+  const at = (code: string) => `/map/share/index?url=${encodeURIComponent(Buffer.from(code).toString('base64'))}`
+  const client = await open({ at: at('6101_2_12'), signedIn: false })
+  await client.see('林小满')
+  await client.see('新添了一口卤锅')
+  await client.go(at('6102_2_12'))
+  await client.see('请在微信内打开')
+})
