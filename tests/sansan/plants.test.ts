@@ -105,7 +105,7 @@ it.each([
 })
 
 it('mails a lot home, once, though the answer is lost, and shows its order up to the receipt', async () => {
-  const client = await open({ at: '/sansan/renzhong/warehouse', prepare: ({ on }) => void on('postSanIn_receiveGoods').lose(1) })
+  const client = await open({ at: '/sansan/renzhong/warehouse' })
   const { own, lot, first } = client
   own.pace = 0
   const name = lot.goods.title
@@ -114,6 +114,7 @@ it('mails a lot home, once, though the answer is lost, and shows its order up to
   await client.tap('确认邮寄')
   await enterPassword(client, '000000')
   expect(await client.toast()).toBe('交易密码错误')
+  client.backend.on('postSanIn_receiveGoods').lose(1)
   await enterPassword(client)
   await client.arrive('/sansan/renzhong/warehouse')
   await client.gone(name)
