@@ -3,6 +3,7 @@ import type { Books, User } from './books'
 import { enterGroup, groupState } from './buyingGroups'
 import { move } from './money'
 import { payBack } from './payments'
+import { isRefunded, passesOf, type Raffle } from './raffles'
 import type { Order } from './seed/sales'
 import { day } from './times'
 
@@ -18,6 +19,7 @@ export const costsPointsOnly = ({ order_type, pay_price }: Pick<Order, 'order_ty
 export function closeOverdue(books: Books): void {
   for (const order of books.sales.orders) {
     if (order.order_status === 1 && Date.now() > payLimit(order)) close(books, order, '超时未支付，订单自动关闭')
+    if (order.raffle) followRaffle(books, order, order.raffle)
     if (order.group) followGroup(books, order, groupState(order.group))
   }
 }
@@ -29,6 +31,14 @@ function followGroup(books: Books, order: Order, state: 0 | 1 | 2): void {
   if (order_status !== 2 || state !== 2 || isContested(books, order)) return
   payBack(books, order, { name: '拼团失败退款', number, money, pay_type: pay_type! })
   close(books, order, '拼团失败，已退款')
+}
+
+/** Who has lost pays nothing in the end. */
+function followRaffle(books: Books, order: Order, raffle: Raffle): void {
+  const { order_status, order_no: number, pay_price: money, pay_type } = order
+  if (order_status !== 2 || !isRefunded(order, raffle, number) || isContested(books, order)) return
+  payBack(books, order, { name: '团购未中奖退款', number, money, passes: passesOf(order), pay_type: pay_type! })
+  close(books, order, '未中奖，货款与通行证已退回')
 }
 
 export function paid(user: User, order: Order, pay_type: number): void {

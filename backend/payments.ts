@@ -64,6 +64,7 @@ interface Fields {
   type?: string
   money?: string
   points?: string
+  passes?: string
   /** The number of an order that this very request has made. Then the mini program is a way to pay it, too. */
   made?: string
   /** Off where the balance can't pay. */
@@ -83,6 +84,10 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
   expectSum(due, number, money)
   const { points = 0 } = due
   if (fields.points && params.integer(fields.points, { or: 0 }) * 100 !== points) blame(`${number} costs ${points / 100} points`, '订单金额有误')
+
+  if (fields.passes && params.has(fields.passes) && params.amount(fields.passes) !== (due.passes ?? 0)) {
+    blame(`${number} costs ${(due.passes ?? 0) / 100} passes`, '订单金额有误')
+  }
 
   const ways = [1, 2, 8, 13, ...fields.made ? [7, 14] : fields.appTakes14 ? [14] : [], ...fields.balance ?? true ? [3] : []]
   const pay_type = params.choice(fields.type ?? 'pay_type', points && !due.money ? [4] : ways)

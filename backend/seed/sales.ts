@@ -1,5 +1,6 @@
 import type { Payment } from '../payments'
 import type { MerchantPrice } from '../pricing'
+import type { Entry, Raffle } from '../raffles'
 import type { MemberCall } from '../server/call'
 import type { Address } from './addresses'
 import { seedAfterSales } from './afterSales'
@@ -57,7 +58,7 @@ export interface BuyingGroup {
 }
 
 /** The goods of one merchant. What was ordered together has one `trade_id` and is paid together. */
-export interface Order extends MerchantPrice {
+export interface Order extends MerchantPrice, Entry {
   order_no: string
   trade_id: string
   user: string
@@ -86,6 +87,7 @@ export interface Order extends MerchantPrice {
   /** Nothing is shipped: the buyer gets these. They are there from the start, but shown only once the merchant has delivered. */
   virtual_cards?: VirtualCard[]
   group?: BuyingGroup
+  raffle?: Raffle
   /** Days until a presale ships, from the payment on. */
   delivery_days?: number
   travellers?: { id: number; name: string; sex: string; card_no: string; mobile: string }[]

@@ -1,8 +1,10 @@
 import { userByNo, type Books } from '../books'
-import { move, yuan } from '../money'
+import { greenPasses } from '../greenPasses'
+import { move, points as inPasses, yuan } from '../money'
 import { closeOverdue, costsPointsOnly, paid } from '../orderLife'
 import { expectPayments, pay } from '../payments'
 import { priceLines, reduction, sum, unitPrice, type MerchantPrice } from '../pricing'
+import { passesOf, raffleOf } from '../raffles'
 import type { OwnCoupon } from '../seed/coupons'
 import type { Sku } from '../seed/goods'
 import type { Line, Order, Quote } from '../seed/sales'
@@ -24,8 +26,10 @@ export const order: Service = {
       if (params.choice('is_select', [0, 1]) !== Number(Boolean(coupon))) blame('is_select and coupon_ids contradict each other')
 
       const { goods } = lines[0]!
-      const { order_type } = soldGoods(books, goods.id)
-      const quote = quoteLines(call, lines, { coupon, ...order_type && { order: { order_type } } })
+      const raffle = raffleOf(call, goods)
+      const order_type = raffle ? 16 : soldGoods(books, goods.id).order_type
+      if (raffle) for (const line of lines) line.price = raffle.price
+      const quote = quoteLines(call, lines, { coupon, ...order_type && { order: { order_type, raffle } } })
       const { merchants } = quote
       const points = sum(merchants, each => each.deduce_points)
       return {
@@ -33,7 +37,8 @@ export const order: Service = {
         goods_type: goods.goods_type,
         is_renzhong_goods: goods.is_renzhong_goods,
         preferential_type: coupon ? 1 : 0,
-        is_open_deduce: Number(points > 0),
+        total_green_pass: inPasses(passesOf({ raffle, lines })),
+        is_open_deduce: Number(points > 0 && !raffle),
         deduce: {
           points, deduce_value: `使用${points}${books.settings.config.integral.name}抵扣`, deduce_price: yuan(sum(merchants, each => each.deduce_price)),
         },
@@ -60,15 +65,19 @@ export const order: Service = {
       for (const { field, value } of amountRows(call.books, quote)) if (params.text(field) !== value) blame(`${field} isn't ${value}, as quoted`)
       const remarks = params.list('spid_list')
       const [{ goods }] = quote.lines as [Line]
-      return placeQuoted(call, quote, {
+      if (raffleOf(call, goods) !== quote.order?.raffle) blame('another activity than the quoted one')
+      const passes = passesOf({ raffle: quote.order?.raffle, lines: quote.lines })
+      if (greenPasses.held(call) < passes) refuse('通行证不足')
+      const placed = placeQuoted(call, quote, {
         form: answeredForm(quote, params),
         manage_type: goods.is_renzhong_goods ? params.choice('manage_type', [1, 2] as const) : params.choice('manage_type', [0] as const, { or: 0 }),
         deducts: params.choice('is_deduce', [0, 1], quote.order && { or: 0 }) === 1,
         remarksFor: spid => remarks.find(each => each.id('spid') === spid)?.text('remarks', { or: '' }) ?? '',
       })
+      return { ...placed, green_pass: inPasses(passes) }
     },
 
-    postSh_handlePay: call => pay(call, 'shop', { money: 'amount', points: 'total_points' }),
+    postSh_handlePay: call => pay(call, 'shop', { money: 'amount', points: 'total_points', passes: 'green_pass' }),
   },
 }
 
@@ -184,7 +193,7 @@ function quotedMerchant({ mall }: Books, merchant: MerchantPrice, { order }: Quo
   const { name, logo } = mall.merchants.find(each => each.id === spid)!
   return {
     spid, merchant_name: name, merchant_logo: logo, express_price: express_price && yuan(express_price), prompt,
-    sku_list: lines.map(line => ({ ...quotedLine(line), is_virtual: Number(order?.order_type === 11), prompt: '' })), count_number: sum(lines, line => line.number), total_price: yuan(order ? due(merchant) : goods_price),
+    sku_list: lines.map(line => ({ ...quotedLine(line), green_pass_unit: inPasses(order?.raffle?.green_pass ?? 0), is_virtual: Number(order?.order_type === 11), prompt: '' })), count_number: sum(lines, line => line.number), total_price: yuan(order ? due(merchant) : goods_price),
     total_points,
   }
 }
@@ -218,6 +227,7 @@ for (const kind of ['shop', 'shopTeam', 'shopPresale'] as const) {
       name: '商城购物',
       money: sum(orders, each => each.pay_price),
       points: sum(orders, each => (costsPointsOnly(each) ? each.total_points : 0)) * 100,
+      passes: sum(orders, passesOf),
       waits: orders.every(each => each.order_status === 1),
       paid: pay_type => orders.forEach(each => paid(userByNo(books, each.user)!, each, pay_type)),
     } : undefined

@@ -2,10 +2,11 @@ import { afterSalesOf, isContested } from '../afterSales'
 import type { Books } from '../books'
 import { groupHasFormed, groupState } from '../buyingGroups'
 import { trail } from '../kits/parcels'
-import { yuan } from '../money'
+import { points, yuan } from '../money'
 import { close, closeOverdue, payLimit, protectLimit, receive } from '../orderLife'
 import { pay } from '../payments'
 import { sum, unitPrice } from '../pricing'
+import { passesOf } from '../raffles'
 import type { Line, Order } from '../seed/sales'
 import { blame, Done, refuse, type MemberCall, type Service } from '../server/call'
 import { isVirtual, ship } from '../shipping'
@@ -52,6 +53,7 @@ export const orders: Service = {
       const order = findOrder(call)
       expectStatus(order, [2], '订单已发货')
       if (order.group && !groupHasFormed(order)) return new Done('拼团成功后商家会尽快发货')
+      if (order.raffle && order.check_award !== 1) return new Done('开奖后商家为中奖者发货')
       if (isContested(call.books, order)) return new Done('退款处理中，商家暂不发货')
       ship(order)
       return new Done('已提醒商家尽快发货')
@@ -93,7 +95,7 @@ export const orders: Service = {
   },
 }
 
-function ownOrders({ books, user }: MemberCall): Order[] {
+export function ownOrders({ books, user }: MemberCall): Order[] {
   closeOverdue(books)
   return books.sales.orders.filter(each => each.user === user.no && !each.deleted)
 }
@@ -129,7 +131,7 @@ function detail({ books }: MemberCall, order: Order) {
   }
 }
 
-function orderRow(books: Books, order: Order) {
+export function orderRow(books: Books, order: Order) {
   const { order_no, trade_id, order_type, order_status, spid, lines, remarks, pay_type, express, close_reason = '', travellers = [] } = order
   const { name: merchant_name, logo: merchant_logo } = merchantOf(books, order)
   return {
@@ -137,6 +139,10 @@ function orderRow(books: Books, order: Order) {
     pay_points: order.deduce_points + order.total_points, express_price: yuan(order.express_price), deduce_price: yuan(order.deduce_price),
     express_no: express?.no ?? '', company_name: express?.company ?? '', group_status: Number(groupHasFormed(order)),
     is_renzhong: Number(order.manage_type > 0), ...addressTexts(order.address),
+    ...order.raffle && {
+      activity_id: order.raffle.id, activity_name: order.raffle.name, check_award: order.check_award ?? 0,
+      green_pass: points(passesOf(order)),
+    },
     user_list: travellers, created_at: timeText(order.created_at), pay_time: timeText(order.pay_time),
     goods: {
       total_number: sum(lines, line => line.number), goods_price: yuan(order.goods_price), pay_price: yuan(order.pay_price),
@@ -150,7 +156,8 @@ function orderedLine(books: Books, line: Line, order: Order) {
   const { goods, sku, number } = line
   return {
     goods_id: goods.id, goods_sku_id: sku.id, title: goods.title, main_img: sku.spec_img, spec_param: sku.spec_values, number,
-    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: order.form, ...afterSalesOf(books, order, line),
+    price: yuan(unitPrice(line)), pay_points: sku.points, goods_form: order.form,
+    green_pass_unit: points(order.raffle?.green_pass ?? 0), ...afterSalesOf(books, order, line),
     protect_limit_time: seconds(protectLimit(order)),
   }
 }

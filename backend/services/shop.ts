@@ -1,5 +1,6 @@
 import type { Books, User } from '../books'
-import { yuan } from '../money'
+import { points, yuan } from '../money'
+import { raffleOf } from '../raffles'
 import { matches, searchWord } from '../searching'
 import type { Category } from '../seed/categories'
 import type { Coupon } from '../seed/coupons'
@@ -17,13 +18,20 @@ export const shop: Service = {
       return { list: params.pageOf(shelves.flatMap(shelf => shelf(books, type)), 10, 'page_size').map(each => ({ ...goodsRow(each), ...each.more })) }
     },
 
-    postSh_shopDetail({ books, params, user }) {
+    postSh_shopDetail(call) {
+      const { books, params, user } = call
       const { goods, more } = shownGoods(books, params.id('good_id'))
+      const raffle = raffleOf(call, goods)
       if (user) {
         books.visits = books.visits.filter(each => each.user !== user.no || each.goods !== goods.id)
         books.visits.push({ user: user.no, goods: goods.id, at: Date.now() })
       }
-      return { detail: { ...goodsDetail(books, goods, user), ...more } }
+      return {
+        detail: {
+          ...goodsDetail(books, goods, user), ...more,
+          ...raffle && { min_price: yuan(raffle.price), green_pass: points(raffle.green_pass) },
+        },
+      }
     },
 
     getSh_goodsSku({ books, params }) {

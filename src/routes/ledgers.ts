@@ -2,6 +2,7 @@ import type { Ledgers } from '@/kits/payment/ledgers'
 
 const accounts = async () => (await import('@/kits/payment/accountLedgers')).accountLedgers
 const mall = async () => (await import('@/shared/mall/payment')).mallPayment
+const town = () => import('@/shared/town/localOrders')
 
 /** Where it shows what became of anything that was sent, by the name that the journal has for it. */
 export const ledgers: Ledgers = {
@@ -23,8 +24,8 @@ export const ledgers: Ledgers = {
   ecard: async () => (await import('./ecard/cardOrders')).cardPayment(1),
   cardTransfer: async () => (await import('./ecard/cards')).cardTransfers,
   jdCard: async () => (await import('./creation/vip/membership')).membershipPayment,
-  O2O: async () => (await import('./o2o/order/localOrders')).localPayment,
-  counter: async () => (await import('./o2o/order/localOrders')).counterPayments,
+  O2O: async () => (await town()).localPayment,
+  counter: async () => (await town()).counterPayments,
   O2OKdniao: async () => (await import('./o2o/delivery/deliveries')).deliveryPayment,
   deliverySupplement: async () => {
     const { deliveryPayment, supplement } = await import('./o2o/delivery/deliveries')

@@ -1,2 +1,15 @@
-/** What the group-buy zone takes besides money. */
-export const greenPass = '通行证'
+/** What sets something apart that a draw gives to one of those who have paid for it. */
+export interface Raffled {
+  activity_id?: Amount | null
+  activity_name?: string
+  /** 0 not drawn yet, 1 won, 2 lost. */
+  check_award?: Amount
+  /** What it costs in passes besides the money. */
+  green_pass?: Amount
+}
+
+export const passes = '通行证'
+
+export const isRaffled = ({ activity_id }: Raffled) => Boolean(Number(activity_id))
+export const hasWon = ({ check_award }: Raffled) => Number(check_award) === 1
+export const drawState = ({ check_award }: Raffled) => ['未开奖', '恭喜中奖', '遗憾未中奖'][Number(check_award)]

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { describe, expect, it } from 'vitest'
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import { greenPasses } from '../../backend/greenPasses'
 import type { Template } from '../../backend/seed/templates'
 import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type Client, type ClientOptions } from '../client'
@@ -193,7 +194,8 @@ it('takes green passes and money from the balance for what is raffled', async ()
   const client = await open({ at: '/pages/mine/mine' })
   const { town, user } = client
   const [activity] = town.activities
-  const passes = town.passes.get(user.no)!
+  const passes = () => greenPasses.held({ books: client.backend.books, user })
+  const held = passes()
   await client.go(`/o2o/detail/detail?id=${activity!.goods.id}&aid=${activity!.id}`)
   await client.tap('立即抢购')
   await client.page.getByPlaceholder('请输入手机号').fill('13800000002')
@@ -201,7 +203,7 @@ it('takes green passes and money from the balance for what is raffled', async ()
   await enterPassword(client)
   await client.arrive('/sansan/groupOrder/order')
   expect(client.paid()).toEqual([[3, activity!.price, 0]])
-  expect(town.passes.get(user.no)).toBe(passes - activity!.green_pass)
+  expect(passes()).toBe(held - activity!.green_pass)
 })
 
 it.each([

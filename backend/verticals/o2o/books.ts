@@ -1,6 +1,5 @@
 import { ownBooks } from '../../books'
 import { seedAddresses } from '../../seed/addresses'
-import { testUser } from '../../seed/users'
 import type { Quote } from './buying'
 import { seedActivities, seedFollows, seedShops } from './seed'
 import { seedOrders, seedWithdrawals } from './seedOrders'
@@ -13,8 +12,6 @@ export const localBooks = ownBooks(() => {
   return {
     shops,
     activities,
-    /** Green passes by user, in hundredths. */
-    passes: new Map([[testUser.no, 36_00]]),
     /** Who follows which shop, the latest first. */
     follows: seedFollows(shops),
     /** Where somebody has last looked for shops: a shop's own page doesn't say. */

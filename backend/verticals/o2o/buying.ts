@@ -1,3 +1,4 @@
+import { greenPasses } from '../../greenPasses'
 import { newNumber } from '../../kits/orders'
 import { points, yuan } from '../../money'
 import { blame, refuse, type MemberCall, type Service } from '../../server/call'
@@ -47,7 +48,7 @@ export const buying: Service = {
       const { shop, goods, activity, goods_num } = quote
       if (quote.user !== user.no) blame('somebody else\'s quote')
       if (activity?.id !== params.id('activity_id', { or: undefined })) blame('another activity than priced')
-      if (activity && (own.passes.get(user.no) ?? 0) < activity.green_pass) refuse('通行证不足')
+      if (activity && greenPasses.held(call) < activity.green_pass) refuse('通行证不足')
       const money = params.choice('open_point', [0, 1]) ? deduction(quote) : 0
       if (user.credit1 < money * 100) refuse('积分不足')
 

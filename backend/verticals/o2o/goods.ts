@@ -37,7 +37,7 @@ export function findGoods({ books, params }: Call) {
   const shop = shops.find(({ goods }) => goods.some(each => each.id === id)) ?? refuse('商品不存在或已下架')
   const goods = shop.goods.find(each => each.id === id)!
   const aid = params.id('activity_id', { or: undefined })
-  const activity = aid ? activities.find(each => each.id === aid) ?? refuse('活动已结束') : undefined
+  const activity = aid ? activities.find(each => each.id === aid && each.ends_at > Date.now()) ?? refuse('活动已结束') : undefined
   if (activity && activity.goods !== goods) blame(`activity ${aid} doesn't sell ${id}`)
   return { shop, goods, activity }
 }

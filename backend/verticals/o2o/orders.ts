@@ -2,6 +2,7 @@ import type { Books } from '../../books'
 import { ownOrder, teamOrders } from '../../kits/orders'
 import { points, yuan } from '../../money'
 import { expectPayments, pay, payBack } from '../../payments'
+import { isRefunded } from '../../raffles'
 import type { Address } from '../../seed/addresses'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { addressTexts } from '../../services/address'
@@ -60,12 +61,11 @@ expectPayments('O2O', (books, number) => {
     name: order.goods ? '本地生活' : order.shop.name,
     money: order.pay_price,
     points: order.point_num,
+    passes: order.bought?.activity?.green_pass,
     waits: order.order_status === 1,
     paid(pay_type) {
       Object.assign(order, { order_status: order.goods ? 2 : 3, pay_type, pay_time: Date.now() })
-      if (!order.bought) return
-      order.bought.vouchers = newVouchers(books, order.bought.goods_num)
-      movePasses(books, order, -1)
+      if (order.bought) order.bought.vouchers = newVouchers(books, order.bought.goods_num)
     },
   }
 })
@@ -122,10 +122,7 @@ export const orders: Service = {
       const order = findOrder(call)
       if (order.order_status !== 2) refuse('订单状态已变更，请刷新')
       if (order.bought?.vouchers.some(({ used_at }) => used_at)) refuse('券码已使用，不可退款')
-      order.order_status = 5
-      const { order_no, pay_price, point_num, pay_type } = order
-      payBack(call.books, order, { name: '本地生活退款', number: order_no, money: pay_price, points: point_num, pay_type: pay_type! })
-      movePasses(call.books, order, 1)
+      refund(call.books, order)
       return new Done('退款成功')
     },
   },
@@ -140,18 +137,22 @@ export function caughtUp(books: Books): LocalOrder[] {
   const { orders } = localBooks(books)
   for (const order of orders) {
     const end = { 1: order.created_at + timeToPay, 2: order.goods && invalidTime(order) }[order.order_status as number]
-    if (end && Date.now() > end) order.order_status = 4
+    const { activity } = order.bought ?? {}
+    if (order.order_status === 2 && activity && isRefunded(order.bought!, activity, order.order_no)) refund(books, order)
+    else if (end && Date.now() > end) order.order_status = 4
   }
   return orders
 }
 
-/** A raffle takes green passes with the money. */
-function movePasses(books: Books, { user, bought }: LocalOrder, way: 1 | -1): void {
-  const { passes } = localBooks(books)
-  if (bought?.activity) passes.set(user, (passes.get(user) ?? 0) + way * bought.activity.green_pass)
+function refund(books: Books, order: LocalOrder): void {
+  order.order_status = 5
+  const { order_no, pay_price, point_num, pay_type, bought } = order
+  payBack(books, order, {
+    name: '本地生活退款', number: order_no, money: pay_price, points: point_num, passes: bought?.activity?.green_pass, pay_type: pay_type!,
+  })
 }
 
-function orderRow(order: LocalOrder) {
+export function orderRow(order: LocalOrder) {
   const { order_no, order_status, order_type, shop, goods, bought, pay_price } = order
   return {
     order_no, order_status, order_type, merchant_name: shop.name, main_img: goods?.main_img ?? '', title: goods?.title ?? '',

@@ -1,6 +1,8 @@
 import { parseCents } from '../../money'
 import { goodsPicture, logoPicture } from '../../pictures'
+import type { Raffle } from '../../raffles'
 import { testUser } from '../../seed/users'
+import { day, hour } from '../../times'
 import { longMenu, trades, tree, type GoodsDelivery, type Trade } from './trades'
 
 /** A shop in the user's town: wherever they are, it stands in one of the streets around them. */
@@ -58,14 +60,9 @@ export interface LocalGoods {
 
 interface Content { name: string; num: string; price: string }
 
-/** Goods of a shop that a group-buy raffles: the buyer pays with green passes, too. */
-export interface LocalActivity {
-  id: number
-  name: string
+/** Goods of a shop that a group-buy raffles. */
+export interface LocalActivity extends Raffle {
   goods: LocalGoods
-  /** In cents, and in hundredths of passes. */
-  price: number
-  green_pass: number
 }
 
 const split = (row: string) => row.split('|') as [string, string, string, string]
@@ -138,9 +135,12 @@ export function seedShops() {
 }
 
 export function seedActivities(shops: LocalShop[]): LocalActivity[] {
-  const raffled = shops.flatMap(({ goods }) => goods.slice(0, 1)).slice(0, 6)
-  return raffled.map((goods, at) =>
-    ({ id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 5_00 * (1 + at) }))
+  const raffled = shops.flatMap(({ goods }) => goods.slice(0, 1)).slice(0, 8)
+  const now = Math.floor(Date.now() / hour) * hour
+  return raffled.map((goods, at) => ({
+    id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 5_00 * (1 + at % 6),
+    ends_at: now + (at < 6 ? 2 + at : 5 - at) * day, // The last two were drawn.
+  }))
 }
 
 /** The test user follows more shops than one page holds, the latest first. */

@@ -13,7 +13,4 @@ export const typeList = [
   { value: '12', label: '分享区' }, { value: '15', label: '后台充值' },
 ]
 
-/** Orders in town that belong to a group that draws. */
-export const Tabs = { 全部: 0, 待付款: 1, 待使用: 2, 已完成: 3, 已失效: 4, 已退款: 5 }
-
 export const groupZoneImages = pictures('20260101', 'zone', ['tg_banner', 'tg_banner_one', 'tg_banner_two', 'swyj_bg', 'xpg_banner'])

@@ -1,6 +1,6 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import { courierState } from '../delivery/courierStates'
-import { drawState, isRaffled, passes } from '../order/localOrders'
+import { drawState, isRaffled, passes } from '@/shared/raffle'
 
 /** What a customer has ordered, as the shop's keeper sees it. */
 export interface ShopOrder {

@@ -1,12 +1,16 @@
+import type { EndpointKey, get } from '@/api'
+import type { Fact } from '@/components/FactRows.vue'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
+import { useOrderLists } from '@/kits/orders/orderLists'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { Ledger } from '@/kits/payment/journal'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
-import type { GoodsContent } from '../detail/GoodsContents.vue'
-import type { Terms } from '../detail/UseTerms.vue'
+import { hasWon, isRaffled, type Raffled } from '../raffle'
+import type { GoodsContent } from './GoodsContents.vue'
+import type { Terms } from './UseTerms.vue'
 
 /** What somebody pays a shop in town, as their lists tell it. */
-export interface LocalOrder {
+export interface LocalOrder extends Raffled {
   order_no: string
   merchant_name: string
   /** 1 to pay, 2 to use, 3 done, 4 lapsed, 5 refunded. */
@@ -21,12 +25,8 @@ export interface LocalOrder {
   invalid_time?: string
   created_at: string
   pay_price: Amount
-  /** Of a raffle, and then what it costs in passes besides. */
-  activity_id?: Amount | null
-  activity_name?: string
-  /** 0 not drawn yet, 1 won, 2 lost. */
-  check_award?: Amount
-  green_pass?: Amount
+  /** 1: paid, whatever has become of it since. Only some lists tell. */
+  pay_status?: Amount
 }
 
 export interface VoucherCode {
@@ -63,15 +63,26 @@ export type LocalOrderDetail = OrderReply['order'] & Omit<OrderReply, 'order'>
 
 export const readOrder = ({ order, ...parts }: OrderReply): LocalOrderDetail => ({ ...order, ...parts })
 
-export const passes = '通行证'
+export const Tabs = { 全部: 0, 待付款: 1, 待使用: 2, 已完成: 3, 已失效: 4, 已退款: 5 }
 
-export const isRaffled = ({ activity_id }: Pick<LocalOrder, 'activity_id'>) => Boolean(Number(activity_id))
+/** The user's orders, as one of the services that list them has them. */
+export const useLocalLists = (call: typeof get, endpoint: EndpointKey) => useOrderLists({
+  tabs: Object.entries(Tabs).map(([name, type]) => ({ name, type })),
+  request: (page, { type }, quiet) => call<{ list: LocalOrder[] }>(endpoint, { page, page_size: 10, order_status: type, title: '' }, quiet),
+  rows: ({ data }) => data.list,
+  id: order => order.order_no,
+  belongs: ({ order_status }, { type }) => !type || Number(order_status) === type,
+})
+
+export const timesOf = (order: LocalOrder): Fact[] => [
+  ['预约时间：', order.appointment_time],
+  ['有效期：', Number(order.order_status) === 2 ? order.invalid_time : ''],
+  ['下单时间：', order.created_at],
+]
 
 /** Who hasn't won has nothing to use. */
 export const isUsable = (order: Pick<LocalOrder, 'order_status' | 'activity_id' | 'check_award'>) =>
-  Number(order.order_status) === 2 && (!isRaffled(order) || Number(order.check_award) === 1)
-
-export const drawState = ({ check_award }: Pick<LocalOrder, 'check_award'>) => ['未开奖', '恭喜中奖', '遗憾未中奖'][Number(check_award)]
+  Number(order.order_status) === 2 && (!isRaffled(order) || hasWon(order))
 
 export const useModes: Record<number, string> = { 0: '无', 1: '到店核销', 2: '商家配送', 5: '预约服务' }
 
