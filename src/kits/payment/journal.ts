@@ -83,7 +83,7 @@ export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder 
   String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
 
 /** The backend's answer, or the code with which it refuses to give one; neither where nobody is heard. */
-async function inquire<Answer>(
+export async function inquire<Answer>(
   { endpoint, method, fields, answer, next }: Question<Answer>,
 ): Promise<{ answer?: Answer; code?: number }> {
   const reply = await insist(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false }))

@@ -3,9 +3,9 @@ import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
-import { lookInto, type Question } from '@/common/writeLock'
+import type { Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
-import { catchUp, send, type About, type Ledger } from './journal'
+import { catchUp, inquire, send, type About, type Ledger } from './journal'
 
 /** An account whose figure is part of what the page has loaded anyway; nothing while that isn't known. */
 export interface ShownAccount {
@@ -60,7 +60,7 @@ export function useSpending(account: SpentAccount, name: string, ledger: Ledger,
     async isKnown() {
       if (!figure.value) {
         showLoad()
-        await read().ended
+        await read()
       }
       return Boolean(figure.value)
     },
@@ -70,16 +70,23 @@ export function useSpending(account: SpentAccount, name: string, ledger: Ledger,
 }
 
 /** What can be spent; empty until it is known. */
-function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => { ended: Promise<unknown> } } {
+function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Promise<void> } {
   if (typeof account === 'object' && 'held' in account) {
     const figure = computed({ get: () => String(account.held() ?? ''), set: () => {} })
-    return { figure, read: () => ({ ended: account.load() }) }
+    return { figure, read: account.load }
   }
   const question: Question<string | number> = typeof account === 'object' ? account : {
     endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
   }
   const figure = ref('')
-  return { figure, read: () => lookInto(question, now => void (figure.value = String(now))) }
+  return {
+    figure,
+    async read() {
+      const { answer } = await inquire(question)
+      if (answer === undefined) showToast('网络状态不好~')
+      else figure.value = String(answer)
+    },
+  }
 }
 
 /** What can keep a page from its purpose. It looks for that whenever it shows, but one question about it is enough. */
