@@ -33,3 +33,16 @@ export function teamFacts(order: TeamOrderRow, number: string, more: readonly Fa
     settlement(order, unsettled ? '【预估】' : ''), ['结算类型:', order.second_type_name], ['结算时间:', order.settlement_time],
   ]
 }
+
+/** The same where a line of its own says what is earned; `spent` is what the member has paid, `label` what the earning is called. */
+export function earningFacts(
+  order: Pick<TeamOrderRow, 'nickname' | 'credittype' | 'second_type_name' | 'settlement_time'> & { settlement_price: Amount },
+  spent: Fact, label: string,
+): Fact[] {
+  const inMoney = order.credittype === 'credit3'
+  return [
+    ['用户昵称:', order.nickname], spent, ['收益类型:', inMoney ? '佣金' : pointsName()],
+    [label, inMoney ? `￥${order.settlement_price}` : `${order.settlement_price}${pointsName()}`, 'strong'],
+    ['结算类型:', order.second_type_name], ['结算时间:', order.settlement_time || '--'],
+  ]
+}
