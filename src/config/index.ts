@@ -45,6 +45,9 @@ export const cardPages = setting(
 /** Shows how the link of a short-video account is found. */
 export const guideVideo = setting('GUIDE_VIDEO', `${setting('IMAGE_HOST', host)}/uploads/film/guide.mp4`)
 
+/** The original id of the mini program in which people order from 饿了么. */
+export const elemeProgram = setting('ELEME_PROGRAM', 'gh_6506303a12bb')
+
 /** Where maps have their ground from, measured in GCJ-02, and who is to be named for it. */
 export const mapTiles = {
   address: setting('MAP_TILES'),

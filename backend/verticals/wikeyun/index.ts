@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto'
-import { ownBooks } from '../../books'
 import type { GuestCall, Service } from '../../server/call'
-import { seedFreeMeals } from './seed'
+import { freeMealBooks } from './books'
+import { signUps } from './signUps'
 
-export const freeMealBooks = ownBooks(seedFreeMeals)
+export { freeMealBooks } from './books'
 
 /** Free meals of outside services, which page by cursors of their own. */
-export default {
+const meals: Service = {
   guest: {
     postDi_getConfig: ({ books }) => ({ meituan_channel: freeMealBooks(books).meituan_channel }),
     postDi_mtTasks: meituan,
@@ -18,7 +18,7 @@ export default {
       return { session_id: cursor, records: rows.length ? { review_bwc_store_promotion_dto: rows } : [] }
     },
   },
-} satisfies Service
+}
 
 function meituan(call: GuestCall) {
   const { rows, cursor } = nextPage(call, freeMealBooks(call.books).meituan, 'lat', 'lng', 'page_pvid')
@@ -32,3 +32,5 @@ function nextPage<Row>({ params }: GuestCall, all: Row[], latitude: string, long
   const read = Number(params.text(cursorField, { or: '0.', pattern: /^\d+\./ }).split('.')[0])
   return { rows: all.slice(read, read + 10), cursor: `${read + 10}.${randomUUID()}` }
 }
+
+export default [meals, signUps]

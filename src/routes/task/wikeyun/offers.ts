@@ -1,0 +1,169 @@
+import type { EndpointKey } from '@/api'
+import { AppOpenWxOthers } from '@/common/weChat'
+import { elemeProgram } from '@/config'
+import { commission } from '@/kits/orders/earnings'
+import eleme from '@/static/task/elm.svg'
+import meituan from '@/static/task/mt.svg'
+
+/** Where in a mini program an offer is ordered. 饿了么 has but one program. */
+export interface MealLink {
+  wxAppOrgid?: string
+  wxPath?: string
+  wx_path?: string
+}
+
+interface Channel {
+  name: string
+  logo: string
+  apply: EndpointKey
+  cancel: EndpointKey
+}
+
+/** By an offer's `platform`; orders count from 1. */
+export const channels: readonly Channel[] = [
+  { name: '美团', logo: meituan, apply: 'postDi_mtApply', cancel: 'postDi_mtCancel' },
+  { name: '饿了么', logo: eleme, apply: 'postDi_eleApply', cancel: 'postDi_eleCancel' },
+  { name: '美团', logo: meituan, apply: 'postDi_mtOffcialApply', cancel: 'postDi_mtOffcialCancel' },
+]
+
+/** Opens the program at the shop's page, or at its own first one. */
+export const openMeal = (link: MealLink, atShop = true) =>
+  AppOpenWxOthers({ id: link.wxAppOrgid ?? elemeProgram, path: atShop ? link.wxPath ?? link.wx_path ?? '' : '' })
+
+interface Activity {
+  commission: Amount
+  commission_price: Amount
+  commission_point: Amount
+}
+
+interface MeituanActivity extends Activity {
+  poiEventId: Amount
+  /** 1: with a review. */
+  planActivityType: Amount
+  inventory: Amount
+  totalInventory: Amount
+}
+
+interface ElemeActivity extends Activity {
+  activity_id: Amount
+  /** What an order must come to. */
+  reward_threshold_cent: Amount
+  daily_stock: Amount
+  daily_remain_stock: Amount
+  start_time: string
+  end_time: string
+}
+
+interface Stored { platform: Amount }
+
+interface MeituanOffer extends Stored {
+  picture: string
+  category: string
+  name: string
+  poiRankLabel?: string
+  averagePrice?: Amount
+  deliveryDistance: string
+  deliveryTimeTip: string
+  skuList?: { picUrl: string; actPrice: Amount; oriPrice: Amount }[]
+  planActivityInfoList?: MeituanActivity[]
+  meituanPvId: string
+  actionUrl: MealLink
+}
+
+interface ElemeOffer extends Stored {
+  shop_id: Amount
+  shop_picture: string
+  category_1_name: string
+  shop_name: string
+  indistinct_monthly_sales: string
+  /** In metres. */
+  delivery_distance: Amount
+  delivery_time: Amount
+  link: MealLink
+  activities?: { review_bwc_activity?: ElemeActivity[] }
+}
+
+/** What the list of free meals has left under "bwcInfo". */
+export type StoredOffer = MeituanOffer | ElemeOffer
+
+export interface MealActivity {
+  id: Amount
+  /** "10:00-14:00", and when signing up ends. */
+  hours?: string
+  end?: string
+  reward: string
+  /** Whether a review is asked for; nothing where nobody says. */
+  review?: boolean
+  total: number
+  left: number
+  /** What its sign-up says, besides who it is. */
+  form: object
+}
+
+export interface MealOffer {
+  channel: Channel
+  picture: string
+  category: string
+  name: string
+  ranking?: string
+  about: string
+  delivery: string[]
+  dishes: NonNullable<MeituanOffer['skuList']>
+  activities: MealActivity[]
+  link: MealLink
+  /** Whether the service wants to know the phone number, and the place. */
+  asksWho: boolean
+}
+
+const rewardOf = ({ commission_price, commission_point }: Activity, lead: string) => {
+  const reward = commission(commission_price, commission_point)
+  return reward && lead + reward
+}
+
+export const formatKm = (metres: Amount) => (Number(metres) > 1000 ? `${(Number(metres) / 1000).toFixed(1)}km` : `${metres}m`)
+
+const readMeituan = (offer: MeituanOffer): Omit<MealOffer, 'channel'> => ({
+  picture: offer.picture,
+  category: offer.category,
+  name: offer.name,
+  ranking: offer.poiRankLabel,
+  about: offer.averagePrice ? `人均￥${offer.averagePrice}` : '',
+  delivery: [`约${offer.deliveryDistance}`, `配送${offer.deliveryTimeTip}`],
+  dishes: offer.skuList ?? [],
+  link: offer.actionUrl,
+  asksWho: true,
+  activities: (offer.planActivityInfoList ?? []).map(activity => ({
+    id: activity.poiEventId, reward: rewardOf(activity, '最高返'), review: Number(activity.planActivityType) === 1,
+    total: Number(activity.totalInventory), left: Number(activity.inventory),
+    form: {
+      poiEventId: activity.poiEventId, meituanPvId: offer.meituanPvId, shop_picture: offer.picture, shop_name: offer.name,
+      link: offer.actionUrl, plan_order_type: activity.planActivityType, commission: activity.commission,
+    },
+  })),
+})
+
+const readEleme = (offer: ElemeOffer): Omit<MealOffer, 'channel'> => ({
+  picture: offer.shop_picture,
+  category: offer.category_1_name,
+  name: offer.shop_name,
+  about: `月销:${offer.indistinct_monthly_sales}`,
+  delivery: [`约${formatKm(offer.delivery_distance)}`, `配送${offer.delivery_time}分钟`],
+  dishes: [],
+  link: offer.link,
+  asksWho: false,
+  activities: (offer.activities?.review_bwc_activity ?? []).map(activity => ({
+    id: activity.activity_id, hours: `${activity.start_time}-${activity.end_time}`, end: activity.end_time,
+    reward: rewardOf(activity, `满${activity.reward_threshold_cent}返`),
+    total: Number(activity.daily_stock), left: Number(activity.daily_remain_stock),
+    form: {
+      shop_id: offer.shop_id, activity_id: activity.activity_id, commission: activity.commission, shop_picture: offer.shop_picture,
+      shop_name: offer.shop_name, link: offer.link,
+    },
+  })),
+})
+
+/** The two services tell the same in words of their own. */
+export function readOffer(stored: StoredOffer): MealOffer | undefined {
+  const channel = channels[Number(stored.platform)]
+  return channel && { channel, ...'shop_id' in stored ? readEleme(stored) : readMeituan(stored) }
+}
