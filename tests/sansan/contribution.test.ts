@@ -27,6 +27,7 @@ describe('points become contribution', () => {
     await client.see('50.00')
     await client.page.getByRole('button', { name: '立即转入' }).dblclick()
     await client.arrive('/sansan/contribute/index')
+    await expect.poll(() => client.page.locator('.records article').first().innerText()).toMatch(/积分转入：\s*500\s/)
     expect(client.converted()).toEqual([[500_00, 50_00]])
     expect(client.user.credit1).toBe(held - 500_00)
   })

@@ -5,7 +5,7 @@ import { goBack } from '@/common/navigation'
 import { passes } from '@/kits/forms/checks'
 import type { About, Ledger } from '@/kits/payment/journal'
 import { useSpending, type SpentAccount } from '@/kits/payment/spending'
-import { usePageTimer } from '@/stack/page'
+import { onPageShow, usePageTimer } from '@/stack/page'
 
 interface TransferSettings<Quote, Also> {
   /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
@@ -48,7 +48,8 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   const amount = ref('')
   const resting = ref(false)
   const quoted = shallowRef<{ amount: string; value: Quote }>()
-  if (typeof from !== 'object' || !('held' in from)) void account.read()
+  // What the page has loaded itself is for it to read anew.
+  if (typeof from !== 'object' || !('held' in from)) onPageShow(() => void account.read())
 
   /** Says the first thing that keeps the amount from going. */
   async function check(): Promise<boolean> {
