@@ -38,6 +38,20 @@ describe('V points', () => {
     await client.see(`转出到${name}`)
   })
 
+  it('become what was chosen at the tap, whatever is touched while they are on their way', async () => {
+    const client = await open()
+    await client.fill('95')
+    await client.tap('立即兑换')
+    const asked = client.backend.on('getSan_vxfLog').hold()
+    await enterPassword(client)
+    await asked.taken
+    await client.page.getByRole('button', { name: '兑换为' }).tap()
+    await pickOption(client, '佣金')
+    asked.release()
+    await client.see('兑换成功')
+    expect(client.exchanged()).toEqual([['to_yue', -95_00]])
+  })
+
   it('ask again for a wrong password, and refuse more than there is', async () => {
     const client = await open()
     await client.fill(String((client.held + 1) / 100))
