@@ -1,3 +1,5 @@
+import type { Dish } from './DishRow.vue'
+
 interface Reward { commission_price?: Amount; commission_point?: Amount }
 
 /** A shop that gives money back for a reviewed meal, as one service describes it … */
@@ -6,7 +8,7 @@ export interface MeituanMeal {
   name?: string
   averagePrice?: Amount
   deliveryTimeTip?: string
-  skuList?: { picUrl?: string; actPrice?: Amount; oriPrice?: Amount }[]
+  skuList?: Dish[]
   planActivityInfoList?: Reward[]
   total_last_inventory?: Amount
   percent?: Amount

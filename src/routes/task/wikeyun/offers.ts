@@ -1,6 +1,7 @@
 import type { EndpointKey } from '@/api'
 import { AppOpenWxOthers } from '@/common/weChat'
 import { elemeProgram } from '@/config'
+import type { Dish } from '@/designer/blocks/deals/DishRow.vue'
 import { commission } from '@/kits/orders/earnings'
 import eleme from '@/static/task/elm.svg'
 import meituan from '@/static/task/mt.svg'
@@ -64,7 +65,7 @@ interface MeituanOffer extends Stored {
   averagePrice?: Amount
   deliveryDistance: string
   deliveryTimeTip: string
-  skuList?: { picUrl: string; actPrice: Amount; oriPrice: Amount }[]
+  skuList?: Dish[]
   planActivityInfoList?: MeituanActivity[]
   meituanPvId: string
   actionUrl: MealLink
@@ -108,7 +109,7 @@ export interface MealOffer {
   ranking?: string
   about: string
   delivery: string[]
-  dishes: NonNullable<MeituanOffer['skuList']>
+  dishes: Dish[]
   activities: MealActivity[]
   link: MealLink
   /** Whether the service wants to know the phone number, and the place. */
