@@ -2,7 +2,7 @@ import { ownBooks, type Books } from '../../books'
 import { newNumber, teamOrders } from '../../kits/orders'
 import { move, points, yuan } from '../../money'
 import { blame, Done, refuse, type Call, type MemberCall, type Service } from '../../server/call'
-import { minute, timeText } from '../../times'
+import { day, timeText } from '../../times'
 import { seedBounties, seedSubmissions, type BountyTask, type ProofKey, type Submission } from './bountySeed'
 
 export const bountyBooks = ownBooks(() => {
@@ -11,7 +11,7 @@ export const bountyBooks = ownBooks(() => {
     tasks,
     submissions: seedSubmissions(tasks),
     /** How long a review takes. */
-    pace: 3 * minute,
+    pace: day,
   }
 })
 

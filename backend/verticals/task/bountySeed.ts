@@ -77,7 +77,7 @@ export const seedSubmissions = (tasks: readonly BountyTask[]): Submission[] => A
   const task = tasks[(at * 5) % tasks.length]!
   const own = at % 2 === 0
   const order_status = !own ? 1 : at < 6 ? 0 : at % 10 === 8 ? 2 : 1
-  const created_at = Date.now() - (at + 1) * 5.3 * hour
+  const created_at = Date.now() - (at + 1) * 3.7 * hour
   const [name, mobile] = people[at % people.length]!
   const proof = { mobile, name, text1: '梧桐便利店', text2: '文三路 128 号', imgea: `${iconPicture('scan')},${iconPicture('shop')}` }
   return {
