@@ -31,7 +31,7 @@ export function toLogin(mode: RecoveryMode) {
   renewing = mode
   storage.remove('userInfo')
   storage.remove('uSid')
-  storage.remove('tiktokInfo')
+  storage.remove('tiktokInfo') // Their short-video account, which the next user must not work for.
   const call = fetchSid()
   void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
   void call.ended.then(() => (renewing = undefined))
