@@ -52,7 +52,7 @@ export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not(
 
 /** Opens a tab, and waits until it stands and lists what there is now. */
 export async function openTab(client: Client, name: string) {
-  const answer = client.page.waitForResponse(/\/order[-/]list|-orders/)
+  const answer = client.page.waitForResponse(/\border[-/]list|-orders/)
   await client.page.getByRole('tab', { name }).tap()
   await answer
   await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)

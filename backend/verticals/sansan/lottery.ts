@@ -72,8 +72,8 @@ const activityRow = ({ id, name, goods, ends_at }: Raffled, module_type: 1 | 2) 
 })
 
 /** An entry in a table of draws. */
-const entryRow = (order_no: string, { id, name, ends_at }: Raffle, check_award = 0) =>
-  ({ id: Number(order_no.slice(-6)), activity_id: id, activity_name: name, end_time: timeText(ends_at).slice(0, 10), check_award })
+const entryRow = ({ created_at }: { created_at: number }, { id, name, ends_at }: Raffle, check_award = 0) =>
+  ({ id: seconds(created_at) % 1_000_000, activity_id: id, activity_name: name, end_time: timeText(ends_at).slice(0, 10), check_award })
 
 /** Those that a request asks for by what the draw has made of them; only some requests do. */
 function drawn<Row extends { check_award?: number; pay_time?: number }>(
@@ -109,7 +109,7 @@ export const lottery: Service = {
         .filter(({ order_status }) => !status || order_status === status)
       return {
         list: params.pageOf(rows, 10, 'page_size').map(order => ({
-          ...localRow(order), ...entryRow(order.order_no, order.bought!.activity!, order.bought!.check_award),
+          ...localRow(order), ...entryRow(order, order.bought!.activity!, order.bought!.check_award),
           pay_status: Number(Boolean(order.pay_time)),
         })),
       }
@@ -136,7 +136,7 @@ export const lottery: Service = {
 
     getSanGro_activityShopOrderLog: call => ({
       list: call.params.pageOf(drawn(call, mallEntries(call)), 30, 'page_size')
-        .map(({ order_no, raffle, check_award }) => entryRow(order_no, raffle!, check_award)),
+        .map(order => entryRow(order, order.raffle!, order.check_award)),
     }),
   },
 }

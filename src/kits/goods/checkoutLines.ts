@@ -15,6 +15,9 @@ export interface CheckoutLine {
   number: number
   /** The line of the cart; empty for what is bought at once. */
   cart_id: number | string
+  /** The raffle that it is bought in, and the passes that it takes. */
+  aid?: string
+  green_pass?: Amount
 }
 
 const key = 'orderArr'

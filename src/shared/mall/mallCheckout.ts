@@ -7,11 +7,12 @@ import { useDeduction } from '@/kits/checkout/deduction'
 import { useQuantities } from '@/kits/checkout/quantities'
 import { quotedAmounts, type AmountRow, type QuotedGoods, type QuotedMerchant } from '@/kits/checkout/quote'
 import type { CheckoutLine } from '@/kits/goods/checkoutLines'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import { mallPayment, placedMallOrder } from './payment'
 import { usePage } from '@/stack/page'
 
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */
-interface OrderParameter {
+export interface OrderParameter {
   id: Amount
   param_name: string
   /** What to enter; the complaint, too, when that is missing. */
@@ -22,10 +23,11 @@ interface OrderParameter {
 interface MallGoods extends QuotedGoods {
   goods_id: Amount
   param_form?: OrderParameter[]
+  green_pass_unit?: Amount
 }
 
 /** What the backend makes of the lines of a checkout. */
-interface MallQuote {
+export interface MallQuote {
   payId: string
   /** 13: only the balance pays. */
   goods_type: Amount
@@ -38,12 +40,20 @@ interface MallQuote {
   /** 1: points may pay a part. */
   is_open_deduce: Amount
   deduce?: { points: Amount; deduce_value: string; deduce_price: Amount }
+  /** What it takes in passes, in a raffle. */
+  total_green_pass?: Amount
+}
+
+interface CheckoutSettings {
+  /** What all requests say besides. */
+  fields?: object
+  payment?: Partial<PaymentSettings>
 }
 
 const one = (flag: Amount | undefined) => Number(flag) === 1
 
 /** The checkout of the mall's goods. What their buyer has typed outlives every new quote. */
-export function useMallCheckout(lines: readonly CheckoutLine[]) {
+export function useMallCheckout(lines: readonly CheckoutLine[], { fields, payment }: CheckoutSettings = {}) {
   const page = usePage()
   /** By the parameter's id. */
   const answers = reactive<Record<Amount, string>>({})
@@ -54,11 +64,11 @@ export function useMallCheckout(lines: readonly CheckoutLine[]) {
     missing: !lines.length,
     wish: { lines, coupons_id: '' as Amount },
     quote: ({ lines, coupons_id }, address, options) => post<MallQuote>('postSh_orderExpenses', {
-      goods_list: [lines], address_id: address?.id ?? '', coupon_ids: String(coupons_id), is_select: coupons_id ? 1 : 0,
+      goods_list: [lines], address_id: address?.id ?? '', coupon_ids: String(coupons_id), is_select: coupons_id ? 1 : 0, ...fields,
     }, options),
     refused,
     prompt: ({ every_biz_money }) => every_biz_money.findLast(({ prompt }) => prompt)?.prompt,
-    payment: { ...mallPayment, result: { page: '/pages/order/orderResult', after: 1200 } },
+    payment: { ...mallPayment, result: { page: '/pages/order/orderResult', after: 1200 }, ...payment },
   })
 
   const deduction = useDeduction(() => {
@@ -100,6 +110,7 @@ export function useMallCheckout(lines: readonly CheckoutLine[]) {
       preferential_type,
       coupons_id: String(order.wish.coupons_id),
       deduce_type: '',
+      ...fields,
       ...form.length && { form_list: form.filter(({ param_value }) => param_value) },
       manage_type: one(is_renzhong_goods) ? custody.value : 0,
     }

@@ -32,6 +32,8 @@ export interface MallGoods extends GoodsFacts {
   video_head_img?: string
   min_price: string
   min_line_price: string
+  /** What they cost in passes besides, in a raffle. */
+  green_pass?: Amount
   /** 1: members pay `level_buy_price`. */
   open_level_buy?: Flag
   level_buy_price?: string

@@ -1,18 +1,21 @@
 import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import { orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
 import { mallPayment } from './payment'
 
-interface Settings {
+export interface OrderActionSettings {
   /** The type that the page was opened for, where that isn't the order's own word. */
   type?: number
   /** What the user is told where the operator names no reasons for a cancellation. */
   noReasons: string
+  /** What sets the payments of a page apart. */
+  payment?: Partial<Omit<PaymentSettings, 'result'>>
 }
 
 /** What users do with their orders. A page draws `<OrderDialogs>` and calls `act` with the button that was tapped. */
-export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReasons }: Settings) {
+export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReasons, payment }: OrderActionSettings) {
   const steps = useOrderSteps(orders, {
     name: ({ order_no }) => ({ order_no }),
     read: ({ order_no, order_type }) => ({ endpoint: orderKind(type ?? order_type).detail, fields: { order_no }, answer: readOrder }),
@@ -29,7 +32,10 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
 
   function act(action: OrderAction, order: MallOrder): unknown {
     switch (action) {
-      case 'pay': return steps.pay(order, ...orderPayment(order, type))
+      case 'pay': {
+        const [due, own] = orderPayment(order, type)
+        return steps.pay(order, due, { ...own, ...payment })
+      }
       case 'cancel': return cancel(order)
       case 'remind': return steps.take(order, { endpoint: 'postOr_orderRemind' })
       case 'delete': return steps.take(order, {

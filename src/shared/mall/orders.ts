@@ -3,6 +3,7 @@ import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import type { PaymentSettings, PayKind, PayOrder } from '@/kits/payment/paymentRoad'
+import { passes, type Raffled } from '../raffle'
 
 /** Something in an order that isn't shipped but redeemed with a code. */
 export interface VirtualCard {
@@ -36,9 +37,11 @@ export interface OrderLine {
   /** Until when after-sales can be asked for once the order is completed, in seconds. */
   protect_limit_time: Amount
   is_evaluate: Amount
+  /** What one costs in passes. */
+  green_pass_unit?: Amount
 }
 
-export interface MallOrder extends Delivery {
+export interface MallOrder extends Delivery, Raffled {
   order_no: string
   /** What was ordered together is paid together, under this number. */
   trade_id: string
@@ -132,6 +135,10 @@ export const orderTypeLabel = ({ is_renzhong, order_type }: MallOrder, type = or
 
 export const orderStatusLabel = (status: Amount) =>
   ({ 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', 6: '已取消' })[Number(status)] ?? ''
+
+/** What an order, or one of its goods, costs besides the money: points, or passes in a raffle. */
+export const besides = (pay_points: Amount | undefined, green_pass: Amount | undefined) =>
+  (Number(green_pass) > 0 ? { points: green_pass, unit: passes } : { points: pay_points })
 
 type Listed = Pick<OrderLine, 'main_img' | 'title' | 'spec_param'> & Partial<Pick<OrderLine, 'number'>>
 
