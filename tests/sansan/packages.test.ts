@@ -132,3 +132,21 @@ it('a checkout without goods says so and goes back', async () => {
   await client.see('缺少必要参数')
   await client.arrive('/pages/index/index')
 })
+
+it.each([
+  ['/sansan/goods/index', 7, '三三订单'], ['/sansan/goodstwo/index', 9, '链动订单'],
+] as const)('goods of a scheme are ordered in the mall: %s', async (at, type, kind) => {
+  const client = await openClient({ at, signedIn: true, prepare: ({ books }) => void goodsOfType(books, type)[0]!.sku_list.splice(1) })
+  const { books } = client.backend
+  const [item] = goodsOfType(books, type)
+  await client.tap(item!.title)
+  await client.tap('立即购买')
+  await client.arrive('/pages/order/confirmOrder')
+  await client.see(item!.title)
+  await client.tap('支付订单')
+  await payFromBalance(client)
+  await client.see('支付成功')
+  expect(books.sales.orders.at(-1)!.pay_price).toBe(item!.sku_list[0]!.price)
+  await client.go('/pages/order/list')
+  await client.see(kind)
+})
