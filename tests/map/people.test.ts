@@ -19,6 +19,7 @@ test('a change of the profile that was cancelled is never saved', async () => {
   await client.tap('取消')
   await row(client, '年龄').tap()
   await client.page.getByPlaceholder('请填写您的年龄').fill('3a1')
+  client.backend.on('postMa_UserDetail').lose(1) // The next change must hold this one.
   await client.tap('确定')
   await expect.poll(() => row(client, '年龄').innerText()).toContain('31')
   await row(client, '人脉标签').tap()
@@ -58,8 +59,10 @@ test('what somebody does with a post shows wherever it is listed, and their word
   await client.tap('回复')
   await client.see('楼主')
   await page.getByPlaceholder('评论林小满').fill('笑死')
+  client.backend.on('postMa_ReplayAdd').lose(1)
   await page.keyboard.press('Enter')
   await client.see('笑死')
+  await expect.poll(() => page.getByPlaceholder('评论林小满').inputValue()).toBe('')
   expect(post.comments.slice(comments).map(({ text, replies }) => [text, replies.map(each => each.text)])).toEqual([['它一定是想多坐一会儿', ['笑死']]])
   await client.back()
   await client.back()

@@ -150,7 +150,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       done?.(data)
     })
     // What refuses a step may have become something else long ago.
-    if (await call?.ended === 'reply' && !taken && read) void look(order)
+    if (await call?.ended === 'reply' && !taken && (read || becomes === 'reload')) void look(order)
   }
 
   /** Lets the user choose one of the operator's reasons; `none` tells them that there are none. Only a choice is an answer. */

@@ -25,23 +25,42 @@ export function threadPage({ id, uid, nickname, red_envelope_user_id, avatar, co
   return withQuery('/map/circle/comment', { data })
 }
 
-/** What is said under something, and the user's own words. They stay in their field until they have arrived. */
-export function useTalk<Row extends object>(listed: EndpointKey, place: object, add: (text: string) => [EndpointKey, object]) {
+/** What is said under something, and the user's own words, called `field`. They stay where they are typed until they have arrived. */
+export function useTalk<Row extends object>(
+  listed: EndpointKey, place: object, field: keyof Row, add: (text: string) => [EndpointKey, object],
+) {
   const text = ref('')
   const list = useListPage<Row>({
     request: (page, quiet) => get<{ list: Row[] }>(listed, { page, pageSize: 10, ...place }, quiet),
     rows: ({ data }) => data.list,
   })
+
+  let said = ''
+  /** How often the list had the same words before. */
+  let before = 0
+  const timesSaid = () => list.rows.filter(row => row[field] === said).length
+
+  function arrived() {
+    showToast('评论成功')
+    if (text.value === said) text.value = ''
+  }
+
   // Where an answer is lost, the list tells whether the words are there.
-  const lock = useWriteLock(() => ({ ended: list.reload().then(() => (list.failed ? 'failed' : 'reply')) }))
+  const lock = useWriteLock(() => ({ ended: list.reload().then(() => {
+    if (list.failed) return 'failed'
+    if (timesSaid() > before) arrived()
+    return 'reply'
+  }) }))
 
   function send() {
     if (!text.value.trim()) return showToast('请输入评论内容')
-    const said = text.value
+    if (!lock.locked && !lock.unclear) {
+      said = text.value
+      before = timesSaid()
+    }
     void lock.send(() => post<unknown>(...add(said)))?.then(reply => {
       if (reply.code !== 200) return showToast(typeof reply.data === 'string' ? reply.data : reasonOf(reply))
-      showToast('评论成功')
-      if (text.value === said) text.value = ''
+      arrived()
       setTimeout(() => void list.reload(), 1000)
     })
   }
@@ -51,4 +70,4 @@ export function useTalk<Row extends object>(listed: EndpointKey, place: object, 
 
 /** The comments on a post. */
 export const useComments = (id: Amount) => useTalk<PostComment>(
-  'getMa_CommentList', { red_envelope_user_id: id }, comment_content => ['postMa_CommentAdd', { red_envelope_user_id: id, comment_content }])
+  'getMa_CommentList', { red_envelope_user_id: id }, 'comment_content', comment_content => ['postMa_CommentAdd', { red_envelope_user_id: id, comment_content }])
