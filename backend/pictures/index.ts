@@ -139,7 +139,7 @@ export function drawPicture(address: string): string {
       if (first === 'la_banner_two') return drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' })
       if (first === 'la_banner_side') return drawIcon('vip', '')
       if (first === 'tg_banner') return drawBanner({ title: '团购专区', subtitle: '购套餐得通行证 参团抽好礼', tone: 'orange', kind: 'giftCard' })
-      if (first === 'xpg_banner') return drawBanner({ title: '选品官', subtitle: '为商家和商务开辟第二收入', tone: 'orange' })
+      if (first === 'xpg_banner') return drawBanner({ title: '好物由你来选', subtitle: '粉丝消费 你得商城积分', tone: 'orange' })
       if (/^(tg_banner_|swyj_bg)/.test(words(first))) return drawGround()
       if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
       if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')

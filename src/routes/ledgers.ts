@@ -41,6 +41,7 @@ export const ledgers: Ledgers = {
   passTransfer: async () => (await import('./sansan/groupMine/passes')).passTransfers,
   passListing: async () => (await import('./sansan/groupMine/passes')).passListings,
   voucherExchange: async () => (await import('./sansan/fangMine/vouchers')).voucherExchanges,
+  visitLog: async () => (await import('./sansan/fangAffairs/staff')).visits,
   uniontask: async () => (await import('./task/unionMine/publishedTasks')).published.payment,
   taskTopUp: async () => (await import('./task/unionMine/publishedTasks')).topUpPayment,
   redMapEnvelope: async () => (await import('./map/release/envelope')).envelopePayment,

@@ -24,13 +24,15 @@ export function useSending(name: string, ledger: Ledger, about?: About) {
     busy,
     /**
      * Sends it a moment after the tap: the form may say something else by then. Says whether it has gone, and what the backend has
-     * replied; nothing where that isn't known.
+     * replied; nothing where that isn't known. What its ledger has to know may be told with it.
      */
-    async send<Data>(call: () => Call<Data>, sum?: Amount): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
+    async send<Data>(
+      call: () => Call<Data>, sum?: Amount, told = about,
+    ): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
       if (busy.value) return
       busy.value = true
       showLoad('加载中', false)
-      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about }) : undefined
+      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about: told }) : undefined
       busy.value = false
       if (!sent) return
       hideLoad()

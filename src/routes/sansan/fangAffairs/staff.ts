@@ -1,0 +1,41 @@
+import { get } from '@/api'
+import { useFigures } from '@/common/loaded'
+import type { Ledger } from '@/kits/payment/journal'
+
+/** Who asks to become business staff. */
+export interface StaffApplication {
+  /** 0 under review, 1 approved, 2 refused. */
+  check_status: Amount
+  name: string
+  mobile: string
+  id_no: string
+  /** That of their leader. */
+  invite_code: string
+  refuse_reason?: string
+}
+
+/** Where the user's own application stands: -1 for none, nothing until that is known. */
+export const useStaffState = () => useFigures(
+  options => get<StaffApplication | null>('getSanLf_applyBusiness', {}, options),
+  application => Number(application?.check_status ?? -1), { once: true },
+)
+export const approved = 1
+
+export interface VisitLog {
+  merchant_name: string
+  date: string
+  visit_type: string
+  visit_result: Amount
+  extend_business_name: string[]
+  visit_content: string
+}
+
+/** Visits have no numbers: a shop's visits of a day are counted. */
+export const visits: Ledger = {
+  newest: ({ merchant_name, date }) => ({
+    endpoint: 'getSanLf_visitLog', method: 'get', fields: { page: 1, page_size: 10, merchant_name, start_time: date, end_time: date },
+    answer: ({ list }: { list: VisitLog[] }) => list.map((_, index) => ({ number: list.length - index })),
+  }),
+  page: '/sansan/fangAffairs/visitList',
+  done: '上一次拜访信息已提交',
+}
