@@ -7,16 +7,11 @@ import { useSkus, type LoadedGoods } from '@/kits/goods/goodsPage'
 import { useOptions, type MallSku } from '@/kits/goods/options'
 import type { MallGoods } from './mallGoods'
 
-interface Raffling {
-  /** The number of the raffle. */
-  aid: string
-}
-
 /**
- * From a goods page into the cart or straight to the checkout, by way of the options where there are any. In a raffle all of them cost
- * the same.
+ * From a goods page into the cart or straight to the checkout, by way of the options where there are any. In a raffle, which its
+ * number `aid` names, all of them cost the same.
  */
-export function useBuying(goods: LoadedGoods<MallGoods>, raffling?: Raffling) {
+export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string }) {
   const skus = useSkus<MallSku>(goods, 'get', 'getSh_goodsSku', { good_id: goods.id })
   const options = useOptions(skus, {
     offered: () => Number(goods.value?.is_multi_spec) === 1,
@@ -32,12 +27,12 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffling?: Raffling) {
     const { spid, goods_type, min_price, green_pass } = goods.value!
     const isPackage = Number(goods_type) === 12
     options.shown = false
-    if (raffling && isPackage) return showToast('此商品禁止团购专区购买')
+    if (raffle && isPackage) return showToast('此商品禁止团购专区购买')
     checkoutLines.leave([{
       goods_id: goods.id, goods_sku_id: id, price, weight, line_price, level_buy_price, spid, number: options.quantity, cart_id: '',
-      ...raffling && { ...raffling, price: min_price, green_pass },
+      ...raffle && { ...raffle, price: min_price, green_pass },
     }])
-    jumpTo(raffling ? '/sansan/groupMall/confirmOrder' : isPackage ? '/sansan/green/confirmOrder' : '/pages/order/confirmOrder')
+    jumpTo(raffle ? '/sansan/groupMall/confirmOrder' : isPackage ? '/sansan/green/confirmOrder' : '/pages/order/confirmOrder')
   }
 
   function getZqShopMpUserCartAdd({ id }: MallSku) {
