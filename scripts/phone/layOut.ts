@@ -33,6 +33,8 @@ const clientSettings = (settings: OperatorSettings) => ({
   MAP_TILES: settings.mapTiles,
   MAP_CREDIT: settings.mapCredit,
   CARD_PAGES: settings.cardPages,
+  GUIDE_VIDEO: settings.guideVideo,
+  ELEME_PROGRAM: settings.elemeProgram,
   TAOBAO_PLUGIN: settings.taobaoPlugin,
 })
 

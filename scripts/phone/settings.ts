@@ -14,7 +14,9 @@ export interface OperatorSettings {
   deviceId: string
   mapTiles: string
   mapCredit: string
-  cardPages: string
+  cardPages?: string
+  guideVideo?: string
+  elemeProgram?: string
   weChat: { appId: string; universalLink: string }
   taobaoPlugin: string
   appleTeamId: string
@@ -24,8 +26,11 @@ export interface OperatorSettings {
 
 const host = /^https:\/\/[^/\s]+$/
 
-/** A setting's place in the file, what it must look like, and how to say that. Only those that may be empty allow "". */
-const rules: [setting: string, pattern: RegExp, wanted: string][] = [
+/**
+ * A setting's place in the file, what it must look like, and how to say that. Only those that may be empty allow "", and only the
+ * `optional` ones may be missing: the client knows what is usual.
+ */
+const rules: [setting: string, pattern: RegExp, wanted: string, optional?: 'optional'][] = [
   // Both stores and both compilers take these.
   ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/, 'small letters and digits in at least two parts, like "com.example.shop"'],
   ['name', /^[^\s].{0,29}$/, 'the name that people see, at most 30 characters'],
@@ -37,7 +42,9 @@ const rules: [setting: string, pattern: RegExp, wanted: string][] = [
   ['deviceId', /^[0-9a-f]{16}$/, '16 hexadecimal characters'],
   ['mapTiles', /^(https:\/\/(?=\S*\{z\})(?=\S*\{x\})(?=\S*\{y\})\S+)?$/, 'https://… with {z}, {x} and {y} in it, or "" for plain ground'],
   ['mapCredit', /^.{0,60}$/, 'whom a map has to name, at most 60 characters, or ""'],
-  ['cardPages', /^(https:\/\/\S+( https:\/\/\S+){3})?$/, 'four https:// addresses with blanks between them, or "" for the usual ones'],
+  ['cardPages', /^(https:\/\/\S+( https:\/\/\S+){3})?$/, 'four https:// addresses with blanks between them', 'optional'],
+  ['guideVideo', /^(https:\/\/\S+)?$/, 'an https:// address', 'optional'],
+  ['elemeProgram', /^(gh_\w+)?$/, 'the original id of a mini program, "gh_…"', 'optional'],
   ['weChat.appId', /^wx[0-9a-z]+$/, 'the id that WeChat has given the app, "wx…"'],
   ['weChat.universalLink', /^https:\/\/[^/\s]+\/(\S*\/)?$/, 'an https:// address that ends with a slash'],
   ['taobaoPlugin', /^\w+$/, 'the name under which the plugin is registered'],
@@ -50,8 +57,9 @@ const valueAt = (settings: unknown, path: string) =>
 
 export function readSettings(file: string): OperatorSettings {
   const settings = JSON.parse(readFileSync(file, 'utf8')) as OperatorSettings
-  const faults = rules.flatMap(([path, pattern, wanted]) => {
+  const faults = rules.flatMap(([path, pattern, wanted, optional]) => {
     const value = valueAt(settings, path)
+    if (optional && value === undefined) return []
     return typeof value === 'string' && pattern.test(value) ? [] : [`  ${path}: ${wanted}`]
   })
   const icon = settings.icon
