@@ -17,7 +17,7 @@ const example = join(root, 'operator.example.json')
 const other: OperatorSettings = {
   packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
   apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
-  mapTiles: 'https://ground.yuexuan.example/{z}/{x}/{y}.png', mapCredit: '悦选地图', cardPages: '',
+  mapTiles: 'https://ground.yuexuan.example/{z}/{x}/{y}.png', mapCredit: '悦选地图',
   weChat: { appId: 'wx1122334455667788', universalLink: 'https://open.yuexuan.example/m/' },
   taobaoPlugin: 'ShopSdk', appleTeamId: 'A1B2C3D4E5', icon: join(folder, 'icon.png'),
 }
