@@ -116,6 +116,18 @@ describe('on a phone that changes hands', () => {
   })
 })
 
+it('keeps a link that was typed while its owner reads how to find it', async () => {
+  const client = await open({ prepare: ({ books }) => void (videoBooks(books).accounts = []) })
+  const field = client.page.getByLabel('抖音个人主页链接')
+  await field.fill(link)
+  await client.tap('链接获取步骤')
+  await client.arrive('/task/tiktok/rich')
+  await client.back()
+  await expect.poll(() => client.backend.sent('getTa_tiUserInfo').length).toBe(2)
+  await client.page.waitForTimeout(300)
+  expect(await field.inputValue()).toBe(link)
+})
+
 describe('bound accounts', () => {
   it('take turns, and one that is unbound does no more tasks', async () => {
     const client = await open()
