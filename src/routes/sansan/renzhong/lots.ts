@@ -1,3 +1,5 @@
+import { globalEvents } from '@/common/events'
+import { goBack } from '@/common/navigation'
 import { findRow } from '@/kits/lists/findRow'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
@@ -70,6 +72,13 @@ function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<b
     ...purchase(first.id, order => isIt(order) && stateOf(order) === 'done'),
     next: (order: LotOrder) => (isIt(order) ? undefined : findPurchase(rest, number)),
   }
+}
+
+/** Back to the list that a lot was taken from, which no longer has it. */
+export const leaveWithout = (lot: string): PaymentSettings['result'] => result => {
+  if (result !== 1) return
+  globalEvents.emit('lotGone', lot)
+  return { after: 1000, to: goBack }
 }
 
 /** How lots are paid on the trading floor. */
