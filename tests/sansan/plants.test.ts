@@ -104,6 +104,33 @@ it.each([
   expect(accounts(client.user)).toEqual(before)
 })
 
+it('asks anew what a lot costs whose seller has changed the price under its buyer\'s hands', async () => {
+  const client = await open({ at: '/sansan/renzhong/confirmOrder?id=23' })
+  const { own, user } = client
+  const lot = own.lots[22]!
+  const before = user.credit2
+  const pay = async () => {
+    await client.tap('立即购买')
+    await client.tap(/^余额支付/)
+    await client.tap('立即支付')
+    await client.see('请输入交易密码')
+  }
+  await client.see('小计')
+  await pay()
+  lot.sell_price += 1_00
+  for (const order of own.orders) if (order.lot === lot) order.order_status = 4
+  await enterPassword(client)
+  expect(await client.toast()).toBe('订单状态已变更，请刷新后查看')
+  await client.page.getByLabel('关闭').filter({ visible: true }).last().tap()
+  await client.tap('放弃')
+  const price = lot.sell_price * lot.goods_num
+  await client.see(`￥${price / 100}+`)
+  await pay()
+  await enterPassword(client)
+  await client.see('购买成功')
+  expect(user.credit2).toBe(before - price)
+})
+
 it('mails a lot home, once, though the answer is lost, and shows its order up to the receipt', async () => {
   const client = await open({ at: '/sansan/renzhong/warehouse' })
   const { own, lot, first } = client

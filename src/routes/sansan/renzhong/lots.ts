@@ -1,7 +1,7 @@
 import { globalEvents } from '@/common/events'
 import { goBack } from '@/common/navigation'
 import { findRow } from '@/kits/lists/findRow'
-import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
+import type { Leaving, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
 /** So many units of one kind of goods, which are sold and mailed together. Prices are those of a unit. */
 export interface StorageLot {
@@ -75,8 +75,7 @@ function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<b
 }
 
 /** Back to the list that a lot was taken from, which no longer has it. */
-export const leaveWithout = (lot: string): PaymentSettings['result'] => result => {
-  if (result !== 1) return
+export function leaveWithout(lot: string): Leaving {
   globalEvents.emit('lotGone', lot)
   return { after: 1000, to: goBack }
 }
