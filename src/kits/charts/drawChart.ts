@@ -55,7 +55,7 @@ function configure(box: Element, categories: readonly string[], series: readonly
           ticks: { ...ticks, maxRotation: 0, autoSkipPadding: 8 },
         },
         y: {
-          ticks: { ...ticks, maxTicksLimit: 6, precision: countsOnly ? 0 : undefined }, grid: { color: themed('--line') },
+          ticks: { ...ticks, display: categories.length > 0, maxTicksLimit: 6, precision: countsOnly ? 0 : undefined }, grid: { color: themed('--line') },
           border: { display: false, dash: dash ? [dash, dash] : [] },
         },
       },
