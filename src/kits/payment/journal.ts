@@ -161,11 +161,14 @@ async function heldBefore({ isPaid, newest }: Ledger, { order, about = {} }: Sub
 
 /**
  * Sends something that mustn't happen twice. Where the reply is lost the ledger tells what became of it, and after a refusal,
- * too: phones repeat a request whose connection broke, and then only the repetition is refused.
+ * too: phones repeat a request whose connection broke, and then only the repetition is refused. Who has left its `page` before
+ * anything was sent wants it no more.
  */
-export async function send<Data>(name: string, ledger: Ledger, call: () => Call<Data>, subject: Subject = {}): Promise<Sent<Data>> {
+export async function send<Data>(
+  name: string, ledger: Ledger, call: () => Call<Data>, subject: Subject = {}, page?: Page,
+): Promise<Sent<Data>> {
   const before = await heldBefore(ledger, subject)
-  if (before === null) return { fate: { how: 'unsent' }, look: async () => ({ how: 'none' }), settle() {}, handOver() {} }
+  if (before === null || page?.closed) return { fate: { how: 'unsent' }, look: async () => ({ how: 'none' }), settle() {}, handOver() {} }
   const entry = write(name, { ...subject, before })
   const open = track(entry, ledger)
   ended.set(entry.id, false)

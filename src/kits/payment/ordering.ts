@@ -44,7 +44,7 @@ export function useOrdering(page: Page) {
       last = undefined
       if (!await catchUp(page)) return
 
-      const sent = await send<never>(name, ledger, () => post<never>(wish.endpoint, wish.fields, { warning: false }), { about })
+      const sent = await send<never>(name, ledger, () => post<never>(wish.endpoint, wish.fields, { warning: false }), { about }, page)
       const { reply, fate, settle } = sent
       switch (fate.how) {
         case 'accepted':
@@ -56,7 +56,7 @@ export function useOrdering(page: Page) {
           last = { mark, sent }
           return void showToast((reply && reasonOf(reply)) || '网络状态不好~')
         case 'unsent':
-          return void showToast('网络状态不好~')
+          return page.closed ? undefined : void showToast('网络状态不好~')
         default:
           return told(fate, ledger)
       }

@@ -3,6 +3,7 @@ import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import { handOver, isPaidAlready, numberOf, send, type Open } from './journal'
+import type { Page } from '@/stack/page'
 import { AppPay, paysInMiniProgram, type PayOrder, type PayType } from './payment'
 import { ledgerOf, type PaymentSettings } from './settings'
 
@@ -29,7 +30,7 @@ const leadsToMiniProgram = (type: PayType, { appTakes14 }: PaymentSettings) =>
   paysInMiniProgram(type) && !(type === 14 && appTakes14)
 
 /** Pays an order, once. Its user hears of whatever goes wrong. */
-export async function pay(due: Due, settings: PaymentSettings): Promise<Payment> {
+export async function pay(due: Due, settings: PaymentSettings, page: Page): Promise<Payment> {
   const { order, type, password } = due
   const name = ledgerOf(settings)
   const paid = await isPaidAlready(name, settings, order, settings.about)
@@ -38,6 +39,8 @@ export async function pay(due: Due, settings: PaymentSettings): Promise<Payment>
     showToast('上一笔还没有结果，请稍后再试')
     return { how: 'unclear' }
   }
+
+  if (page.closed) return { how: 'unclear' }
 
   if (leadsToMiniProgram(type, settings) && !settings.numberOf) {
     const open = await handOver(name, settings, { order, about: settings.about })
@@ -53,8 +56,9 @@ export async function pay(due: Due, settings: PaymentSettings): Promise<Payment>
   const sent = await send(name, settings, () => {
     showLoad('支付中...', false) // Whatever was asked before has ended the first one.
     return post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false })
-  }, { order, about: settings.about })
+  }, { order, about: settings.about }, page)
   const { reply, fate } = sent
+  if (fate.how === 'unsent' && page.closed) return { how: 'unclear' }
 
   if (fate.how === 'done') return { how: 'paid' }
   if (fate.how === 'accepted') return taken(reply!, sent, due, settings)

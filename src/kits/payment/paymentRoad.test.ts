@@ -35,7 +35,7 @@ vi.mock('@/api', () => {
     },
   }
 })
-const page = { shown: true, show: () => {}, close: () => {} }
+const page = { shown: true, closed: false, show: () => {}, close: () => {} }
 vi.mock('@/stack/page', () => ({
   usePage: () => page, onPageBack: vi.fn(),
   onPageShow: (hook: () => void) => void (page.show = hook), onPageUnload: (hook: () => void) => void (page.close = hook),
@@ -62,6 +62,7 @@ beforeEach(() => {
   answers = []
   kept.clear()
   page.shown = true
+  page.closed = false
 })
 
 const settled = () => new Promise(done => setTimeout(done))
@@ -140,6 +141,14 @@ describe('an order made by the tap that pays it', () => {
     expect(asked()).toEqual(['postPr_list', 'postPr_create', 'postPr_list', ...words])
     expect([road.choosePayType, road.orderNumber]).toEqual([there, there ? 'V1' : ''])
     expect(kept.size).toBe(0)
+  })
+
+  it('isn\'t sent for somebody who has left before it could be', async () => {
+    replies = [[older]]
+    open().placeOrder(order)
+    page.closed = true
+    await settled()
+    expect(asked()).toEqual(['postPr_list'])
   })
 
   it('isn\'t sent where nobody can tell what was there before', async () => {

@@ -206,7 +206,7 @@ export function usePaymentRoad(common: PaymentSettings) {
     if (!await ready) return release()
     const type = road.payType as PayType
     const order = road.payOrderParParam
-    const payment = await pay({ order, type, password, amount: road.amount, points: road.points || deducted }, settings)
+    const payment = await pay({ order, type, password, amount: road.amount, points: road.points || deducted }, settings, page)
     if (payment.how === 'paid') return succeed(payment.words)
     if (payment.how === 'away') return leaveTo(payment, type)
     release()

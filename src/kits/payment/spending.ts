@@ -32,7 +32,7 @@ export function useSending(name: string, ledger: Ledger, about?: About) {
       if (busy.value) return
       busy.value = true
       showLoad('加载中', false)
-      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about: told }) : undefined
+      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about: told }, page) : undefined
       busy.value = false
       if (!sent) return
       hideLoad()
@@ -40,7 +40,7 @@ export function useSending(name: string, ledger: Ledger, about?: About) {
       if (how === 'accepted') settle()
       if (how === 'accepted' || how === 'done') return { gone: true, reply }
       if (how === 'none' && reply) return { gone: false, reply }
-      showToast('网络状态不好~')
+      if (how !== 'unsent' || !page.closed) showToast('网络状态不好~')
     },
   }
 }
