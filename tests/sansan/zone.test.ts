@@ -147,3 +147,15 @@ it('leaves who has no trading password, or too few passes, without a payment', a
   await client.gone(item.title)
   expect(own.consignments.map(({ order_status }) => order_status)).toEqual([4])
 })
+
+it('stays at the checkout when its goods are refused, and tries again', async () => {
+  const client = await open(14)
+  client.backend.on('postSh_shopDetail').refuse({ code: 500, msg: '服务器开小差了', data: {} })
+  await client.takeClock()
+  await client.go(`/sansan/groupGoods/confirmOrder?goodsId=${client.item.id}`)
+  await client.see('重试')
+  await client.page.clock.runFor(2000)
+  client.backend.on('postSh_shopDetail').normal()
+  await client.tap('重试')
+  await client.see('小计')
+})
