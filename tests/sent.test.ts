@@ -7,6 +7,7 @@ import { memberBooks } from '../backend/verticals/member/books'
 import { localBooks } from '../backend/verticals/o2o'
 import { privilegeBooks } from '../backend/verticals/privilege/books'
 import { plantBooks } from '../backend/verticals/sansan/plants/books'
+import { propertyBooks } from '../backend/verticals/property/books'
 import { supplyBooks } from '../backend/verticals/supply/books'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
@@ -79,6 +80,15 @@ const services: Record<string, Service> = {
       await client.page.getByRole('button', { name: '青鸟速递' }).filter({ visible: true }).tap()
       await client.tap('确定选择')
       await client.arrive(/^\/express\/express\/index/)
+    },
+  },
+  'months of property fees': {
+    at: '/property/order/index?id=1', form: true, button: '立即缴费', makes: 'postPro_create', pays: 'postPro_pay',
+    orders: books => propertyBooks(books).orders,
+    async go(client) {
+      await client.page.getByText(/^\d+月份物业费$/).first().tap() // Paid months are no longer offered.
+      await client.tap('立即缴费')
+      await client.see('缴费结算')
     },
   },
   'a membership': {
