@@ -7,12 +7,21 @@ import { memberBooks } from '../backend/verticals/member/books'
 import { localBooks } from '../backend/verticals/o2o'
 import { privilegeBooks } from '../backend/verticals/privilege/books'
 import { plantBooks } from '../backend/verticals/sansan/plants/books'
+import { hallBooks } from '../backend/verticals/hall/books'
+import { mapBooks } from '../backend/verticals/map'
+import { movieBooks } from '../backend/verticals/movie'
+import { deliveryBooks } from '../backend/verticals/o2o/deliveries'
+import { packageBooks } from '../backend/verticals/sansan/packages'
+import { zoneBooks } from '../backend/verticals/sansan/zone'
+import { rechargeBooks } from '../backend/verticals/recharge/books'
 import { propertyBooks } from '../backend/verticals/property/books'
 import { supplyBooks } from '../backend/verticals/supply/books'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
+import { choose, fill, stadium } from './hall/hall'
 import { checkout, cutOff, enterPassword, ordering } from './mall'
+import { patience } from './patience'
 
 /** Something that people buy, on the page where they order it. */
 interface Service {
@@ -26,13 +35,22 @@ interface Service {
   makes: EndpointKey
   pays: EndpointKey
   orders: (books: Books) => unknown[]
+  /** What the button asks before it sends. */
+  agree?: string
+  /** The way from an order that is made to its payment. */
+  onward?: (client: Client) => Promise<unknown>
+  /** Nothing lists its orders before they are paid: who hears nothing of one makes another. */
+  unlisted?: true
+  /** What its page says to who has it already; the others tell of the last payment when something is ordered again. */
+  owned?: string
   /** A form, which learns at its button what became of the last order; checkouts do so when they open. */
   form?: true
-  /** What can pay, if not everything: payment apps alone, or points alone. */
-  by?: 'app' | 'points'
+  /** What can pay, if not everything: payment apps alone, or an account with its password. */
+  by?: 'app' | 'password'
 }
 
 const placeholder = (text: string, value: string) => (client: Client) => client.page.getByPlaceholder(text).fill(value)
+const amount = (name: string) => (client: Client) => client.page.getByRole('button', { name }).first().tap()
 const pointsLine = JSON.stringify([{ goods_id: 20001, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])
 
 const services: Record<string, Service> = {
@@ -99,27 +117,166 @@ const services: Record<string, Service> = {
     at: '/sansan/renzhong/confirmOrder?id=23', button: '立即购买', makes: 'postSanIn_tradePlaceOrder', pays: 'postSanIn_tradePay',
     orders: books => plantBooks(books).orders,
   },
+  'a phone\'s credit': {
+    at: '/recharge/telephone/index?rechargeTel=13912345678', fill: amount('100元 售价'), form: true, button: '立即充值', agree: '已知晓，继续下单',
+    makes: 'postRec_placeOrder', pays: 'postRec_handlePay', orders: books => rechargeBooks(books).orders,
+  },
+  'an app\'s coins': {
+    at: '/recharge/coin/index?type=14&rechargeTel=13912345678', fill: amount('300快币'), form: true, button: '立即充值',
+    makes: 'postRecTr_PlaceOrder', pays: 'postRecTr_HandlePay', orders: books => rechargeBooks(books).coinOrders,
+  },
+  'seats in a cinema': {
+    at: '/movie/index/details?id=9001', form: true, button: '我选好了', makes: 'postMo_mvLock', pays: 'postMo_mvOrderPay',
+    orders: books => movieBooks(books).orders,
+    async go(client) {
+      await client.page.locator('.days').getByRole('tab').nth(1).tap()
+      await client.page.getByText('1号激光厅').filter({ visible: true }).first().tap()
+      for (const text of ['1人', /确认座位/]) await client.tap(text)
+    },
+    async onward(client) {
+      for (const text of ['同意并已阅读以下协议', '立即下单']) await client.tap(text)
+    },
+  },
+  'a courier between a shop and its customer': {
+    at: '/o2o/delivery/index', form: true, button: '立即下单', makes: 'postOt_orderCreate', pays: 'postOt_orderPay',
+    orders: books => deliveryBooks(books).deliveries,
+    async fill(client) {
+      for (const [index, [where, end]] of ([[/文三路/, '寄件'], [/江南大道/, '收件']] as const).entries()) {
+        await client.page.locator('.party').nth(index).locator('button').first().tap()
+        await client.page.locator('li').getByText(where).tap()
+        await client.arrive(/^\/o2o\/delivery\/index/)
+        await client.page.evaluate(latitude => {
+          window.phone.answers['location.pick'] = { name: '这里', address: '', latitude, longitude: 120.13 }
+        }, 30.27 + index / 30)
+        await client.tap(`请选择${end}地址位置`)
+      }
+      for (const text of ['请选择物品类型', '蛋糕甜点', '确定', '请选择配送平台']) await client.tap(text)
+      await client.page.getByRole('radio', { name: '闪步同城' }).tap()
+      await client.tap('确定')
+      await client.page.locator('.compare').getByText('闪步同城').waitFor()
+    },
+  },
+  'a task for others': {
+    at: '/task/unionTask/release?id=12', button: '确认提交', makes: 'postTa_utApplyOrder', pays: 'postTa_utHandlePay', form: true,
+    orders: books => hallBooks(books).orders,
+    async onward(client) {
+      await client.arrive(/confirmOrder/)
+      await client.tap('立即支付')
+    },
+    async fill(client) {
+      await client.page.evaluate(place => void (window.phone.answers['location.pick'] = place), stadium)
+      await client.tap('请选择发布位置')
+      await fill(client, '请输入排队地点', '知味观')
+      await choose(client, '请选择开始时间', /\(明\)$/)
+      for (const [field, number] of [['请输入排队时长', '2'], ['请输入取号人数', '2'], ['请输入失效时间', '3']] as const) await fill(client, field, number)
+    },
+  },
+  'an envelope on the map': {
+    at: '/map/release/index', form: true, button: '塞钱进红包', makes: 'postMa_EnvelopePlaceOrder', pays: 'postMa_EnvelopeHandlePay',
+    orders: books => mapBooks(books).envelopeOrders, unlisted: true,
+    async fill(client) {
+      await client.page.getByPlaceholder('你的心情').fill('今晚七点，江边放孔明灯')
+      await client.tap('最多9张')
+      await client.page.getByLabel('收起').tap()
+      await client.tap('选择红包个数')
+      await client.page.getByPlaceholder('自定义个数').fill('1')
+      await client.tap('确定')
+      await client.page.getByRole('switch').tap()
+    },
+  },
+  'a district on the map': {
+    at: `/map/territory/index?info=${JSON.stringify({ province: '33', city: '3301', area: '330106', cityName: '杭州市', areaName: '西湖区' })}`,
+    form: true, button: '我要成为领主', agree: '确定', makes: 'postMa_TerritoryPlaceOrder', pays: 'postMa_TerritoryHandlePay',
+    orders: books => mapBooks(books).territoryOrders, unlisted: true, owned: '我要出售领地',
+  },
+  'a package that releases points': {
+    at: '/pages/goods/goodsDetail?goodsId=81233', button: '立即支付', makes: 'getSanGr_submitOrder', pays: 'getSanGr_pay',
+    orders: books => packageBooks(books).orders,
+    async go(client) {
+      await client.tap('立即购买')
+      await client.arrive('/sansan/green/confirmOrder')
+    },
+  },
+  'a package that releases passes': {
+    at: '/sansan/groupGoods/confirmOrder?goodsId=81441', button: '支付订单', makes: 'postSanGro_packageCreateOrder', pays: 'postSanGro_packagePay',
+    by: 'app', orders: books => zoneBooks(books).packages,
+  },
+  'goods that are sold on for their buyer': {
+    at: '/sansan/groupGoods/confirmOrderTwo?goodsId=81506', button: '支付订单', makes: 'postSanGro_sellCreateOrder', pays: 'postSanGro_sellPay',
+    by: 'password', orders: books => zoneBooks(books).consignments,
+  },
+  'a ticket of a raffle': {
+    at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', button: '支付订单', makes: 'postSh_placeOrder', pays: 'postSh_handlePay', by: 'password',
+    orders: ({ sales }) => sales.orders,
+    async go(client) {
+      await client.tap('立即购买')
+      await client.see('购买数量')
+      await client.tap('立即购买')
+      await client.arrive(/confirmOrder/)
+    },
+  },
+  'goods of a group': {
+    at: '/activity/details/detailsTwo?goodsId=1&pid=320001', button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
+    orders: ({ sales }) => sales.orders,
+    async go(client) {
+      await client.tap('我要开团')
+      await client.tap('确定')
+      await client.arrive(/confirmOrder/)
+    },
+  },
+  'goods before they ship': {
+    at: '/activity/details/detailsThree?goodsId=40017', button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
+    orders: ({ sales }) => sales.orders,
+    async go(client) {
+      await client.tap('抢先购买')
+      await client.tap('确定')
+      await client.arrive(/confirmOrder/)
+    },
+  },
   'goods for points': {
-    at: `/integral/order/confirmOrder?goodArr=${pointsLine}`, button: '支付订单', makes: 'postIn_placeOrder', pays: 'postIn_handlePay', by: 'points',
+    at: `/integral/order/confirmOrder?goodArr=${pointsLine}`, button: '支付订单', makes: 'postIn_placeOrder', pays: 'postIn_handlePay', by: 'password',
     orders: ({ sales }) => sales.orders,
   },
 }
 
+/** Payment apps take the money and never say so. Their user comes back by the phone's own keys, or finds the client ended. */
+const payInSilence = (client: Client, comesBack = true) => client.page.evaluate(back => {
+  const tell = (hidden: boolean) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  window.phone.answers.payment = async (_: unknown, order: unknown) => {
+    tell(true)
+    await fetch(`/provider/paid?order=${encodeURIComponent(typeof order === 'string' ? order : JSON.stringify(order))}`)
+    if (back) tell(false)
+    return new Promise(() => {})
+  }
+}, comesBack)
+
 /** The page where it is ordered, and what the books hold since then. */
-async function open({ at, stored, go, fill, button, orders, by }: Service) {
-  const client = await openClient({ at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored } })
+async function open({ at, stored, go, fill, button, agree, onward, orders, by }: Service) {
+  const client = await openClient({
+    at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored },
+    answers: { 'permissions.request': 1, 'location.locate': stadium, 'album.choosePictures': ['data:image/png;base64,AAAA'] },
+  })
   const { books } = client.backend
   const ordered = orders(books).length
   Object.assign(client.user, { credit1: 20_000_00, credit2: 20_000_00 })
+  const submit = async () => {
+    await client.tap(button)
+    if (agree) await client.tap(agree)
+  }
   return {
     ...client,
+    submit,
     order: async () => {
       await go?.(client)
       await fill?.(client)
-      await client.tap(button)
+      await submit()
     },
     /** From the balance where that can pay. */
     async pay() {
+      await onward?.(client)
       await client.page.locator('.pay, .keys').filter({ visible: true }).first().waitFor()
       if (await client.page.locator('.pay').filter({ visible: true }).count()) {
         await client.tap(by === 'app' ? /^支付宝/ : /^余额支付/)
@@ -154,7 +311,11 @@ describe.each(Object.entries(services))('%s', (_, service) => {
 
     making.lose(1)
     client.backend.on(service.pays).lose(1)
-    await client.tap(service.button)
+    await client.submit()
+    if (service.unlisted) {
+      await client.see('下单出现异常')
+      await client.submit()
+    }
     await client.pay()
     if (service.by === 'app') { // Nothing has been paid by a request that only leads to the app.
       await client.see('网络状态不好~')
@@ -162,7 +323,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
       await client.tap('支付成功')
     }
     await client.see(/(支付|购买)成功/)
-    expect(client.books()).toEqual({ ordered: 2, paid: 1 })
+    expect(client.books()).toEqual({ ordered: service.unlisted ? 3 : 2, paid: 1 })
   })
 
   it.skipIf(service.by === 'app')('isn\'t paid twice by somebody whose client ended before the answer', async () => {
@@ -173,30 +334,58 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
     await client.restart()
     reconnect()
-    await (service.form ? client.order() : service.go?.(client))
-    await client.see(/^上一笔已支付/)
-    await client.tap('去查看')
+    if (service.owned) await client.see(service.owned)
+    else {
+      await (service.form ? client.order() : service.go?.(client))
+      // It may have been on its way for some seconds when the client ended.
+      await client.page.getByText(/^上一(笔已支付|个红包已发布)/).waitFor({ timeout: patience() + 10_000 })
+      await client.tap('去查看')
+    }
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
 
-  it.skipIf(service.by === 'points')('is seen to be paid in an app that says nothing', async () => {
+  it.skipIf(service.by === 'password')('is seen to be paid in an app that says nothing', async () => {
     const client = await open(service)
-    await client.page.evaluate(() => {
-      const tell = (hidden: boolean) => {
-        Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }
-      window.phone.answers.payment = async (_: unknown, order: unknown) => {
-        tell(true)
-        await fetch(`/provider/paid?order=${encodeURIComponent(typeof order === 'string' ? order : JSON.stringify(order))}`)
-        tell(false)
-        return new Promise(() => {})
-      }
-    })
+    await payInSilence(client)
     await client.order()
+    await service.onward?.(client)
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
     await client.see('支付成功')
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+  })
+})
+
+describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, done: RegExp, next?: (string | RegExp)[]]>([
+  ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', /VIP会员\d{4}-\d\d-\d\d到期;/, ['钻石年卡']],
+  ['money for the balance', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge', /充值成功/],
+])('%s, which no order comes before,', (_, at, order, pays, done, next = order) => {
+  const pay = async (client: Client, wish = order) => {
+    for (const text of wish) await client.tap(text)
+    await client.tap(/^支付宝/)
+    await client.tap('立即支付')
+  }
+
+  it('is refused aloud, and seen to be paid in an app that says nothing', async () => {
+    const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on(pays).refuse({ code: 400, msg: '今日已售完' }, 1) })
+    await pay(client)
+    await client.see('今日已售完')
+    await client.page.reload()
+    await payInSilence(client)
+    await pay(client)
+    await client.see(done)
+    expect(client.payments()).toHaveLength(1)
+  })
+
+  it('isn\'t paid twice by somebody whose client ended while the app had it', async () => {
+    const client = await openClient({ at, signedIn: true })
+    await payInSilence(client, false)
+    await pay(client)
+    await expect.poll(() => client.payments().length).toBe(1)
+    await client.page.reload()
+    await pay(client, next)
+    await client.see(/^上一笔(已支付|充值已到账)/)
+    await client.tap('去查看')
+    expect(client.payments()).toHaveLength(1)
   })
 })

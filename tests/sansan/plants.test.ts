@@ -54,6 +54,14 @@ it('hands goods, money and points from one member to another, once, also when th
   }
   expect(client.backend.sent('postSanIn_sellOrder')).toEqual([])
   await price.fill('2.3')
+  const { x, y } = (await client.find('确定').boundingBox())!
+  await client.page.evaluate(([left, top]) => { // A hasty finger's second tap, while the panel leaves.
+    new MutationObserver((_, watching) => {
+      if (!document.querySelector('.overlay-card-leave-active')) return
+      watching.disconnect();
+      (document.elementFromPoint(left, top) as HTMLElement).click()
+    }).observe(document.body, { subtree: true, attributeFilter: ['class'] })
+  }, [x + 9, y + 9] as const)
   await client.tap('确定')
   await expect.poll(() => [lot.status, lot.sell_price]).toEqual([1, 2_30])
 
