@@ -57,6 +57,38 @@ export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>) => ()
   ({ ended: loaded.load().then((): CallEnd => (loaded.failed ? 'failed' : 'reply')) })
 
 /**
+ * Asks again by itself for what hasn't come: ever later where the answer was lost, and at once when the network is back or the
+ * page shows again. Returns the question for whoever wants to ask it now.
+ */
+export function useEventually(ask: () => Promise<'come' | 'lost' | 'refused'>): () => Promise<void> {
+  const page = usePage()
+  let asked = 0
+  let missing = false
+  let pause = 0
+  let next: ReturnType<typeof setTimeout> | undefined
+
+  async function take() {
+    const question = ++asked
+    clearTimeout(next)
+    missing = false
+    const how = await ask()
+    if (question !== asked) return
+    missing = how !== 'come'
+    pause = how === 'lost' ? Math.min(60_000, pause * 2 || 2000) : 0
+    if (pause) next = setTimeout(retry, pause)
+  }
+  const retry = () => void (missing && page.shown && take())
+
+  onPageShow(retry)
+  onReconnect(retry)
+  onScopeDispose(() => {
+    asked++
+    clearTimeout(next)
+  })
+  return take
+}
+
+/**
  * Figures and the like that stand on a page beside its purpose, such as what the user holds. They are read each time the page
  * shows, and where an answer gets lost again and again until one comes: nobody has to ask for them, and nobody is told.
  *
@@ -68,36 +100,29 @@ export function useFigures<Data, Value = Data>(
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
   { once = false } = {},
 ) {
-  const page = usePage()
   let asked = 0
-  let pause = 0
-  let next: ReturnType<typeof setTimeout> | undefined
+
+  onPageShow(() => void (once && figures.value !== undefined || figures.load()))
+  const load = useEventually(async () => {
+    const question = ++asked
+    const call = ask({ warning: false })
+    if (!call) {
+      figures.value = undefined
+      return 'come'
+    }
+    const { reply } = await settled(call)
+    if (question !== asked) return 'come'
+    figures.failed = !reply ? 'lost' : reply.code === 200 ? undefined : 'refused'
+    if (reply?.code === 200) figures.value = read(reply.data)
+    return figures.failed ?? 'come'
+  })
+  onScopeDispose(() => void asked++)
 
   const figures = shallowReactive({
     value: undefined as Value | undefined,
     /** What has become of the last answer, if it was none to show. */
     failed: undefined as 'lost' | 'refused' | undefined,
-    async load() {
-      const question = ++asked
-      clearTimeout(next)
-      const call = ask({ warning: false })
-      if (!call) return void (figures.value = undefined)
-      const { reply } = await settled(call)
-      if (question !== asked) return
-      figures.failed = !reply ? 'lost' : reply.code === 200 ? undefined : 'refused'
-      if (reply) pause = 0
-      if (reply?.code === 200) figures.value = read(reply.data)
-      if (reply) return
-      pause = Math.min(60_000, pause * 2 || 2000)
-      next = setTimeout(() => page.shown && void figures.load(), pause)
-    },
-  })
-
-  onPageShow(() => void (once && figures.value !== undefined || figures.load()))
-  onReconnect(() => figures.failed && page.shown && void figures.load())
-  onScopeDispose(() => {
-    asked++
-    clearTimeout(next)
+    load,
   })
   return figures
 }

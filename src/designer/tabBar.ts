@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import { insist, joined, type ReplyEnvelope } from '@/api'
 import { takeAhead } from '@/api/ahead'
 import type { PageLink } from '@/common/links'
+import { useEventually } from '@/common/loaded'
 import { storage } from '@/phone/storage'
 import home from '@/static/tabs/home.svg'
 import homeActive from '@/static/tabs/homeac.svg'
@@ -61,8 +62,8 @@ function readDesign({ code, data }: ReplyEnvelope<TabBarReply>): TabBarDesign | 
 /** Whether there may be such a bar: until the backend has said no. */
 export const barExpected = ref(true)
 
-/** Asks for the operator's bar and keeps it; answers whether there is one. Without any answer the next page asks again. */
-export async function fetchTabBar(): Promise<boolean> {
+/** Asks for the operator's bar and keeps it; answers whether there is one. */
+async function fetchTabBar(): Promise<boolean> {
   const reply = await insist(() => takeAhead<TabBarReply>('getMpTabBar', tabBarFields)
     ?? joined<TabBarReply>('get', 'getMpTabBar', tabBarFields, { warning: false }))
   if (!reply) return false
@@ -77,14 +78,27 @@ export function showOwnTabBar(): void {
   showTabBar()
 }
 
-/** For pages that may show the operator's bar: `<TabBar v-if="barFlag" />`, with `barFlag` from here. */
-export function useTabBarHost({ wait = 0, onNone = () => {} } = {}): Ref<boolean> {
+/** Looks for the operator's bar until it is known whether there is one. */
+export function useTabBarSearch({ onNone = () => {} } = {}) {
   const barFlag = ref(Boolean(tabBarDesign()))
-  onPageLoad(async () => {
-    if (!stored() && wait) await new Promise(resolve => setTimeout(resolve, wait))
-    if (stored()) return void (barFlag.value = Boolean(tabBarDesign()))
+  const look = useEventually(async () => {
+    if (stored()) {
+      barFlag.value = Boolean(tabBarDesign())
+      return 'come'
+    }
     barFlag.value = await fetchTabBar()
     if (!barFlag.value) onNone()
+    return stored() ? 'come' : 'lost'
+  })
+  return { barFlag, look }
+}
+
+/** For pages that may show the operator's bar: `<TabBar v-if="barFlag" />`, with `barFlag` from here. */
+export function useTabBarHost({ wait = 0, onNone = () => {} } = {}): Ref<boolean> {
+  const { barFlag, look } = useTabBarSearch({ onNone })
+  onPageLoad(async () => {
+    if (!stored() && wait) await new Promise(resolve => setTimeout(resolve, wait))
+    await look()
   })
   return barFlag
 }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
-import { get, insistent, post } from '@/api'
+import { get, insist, post } from '@/api'
 import { ask, showLoad, showToast } from '@/common/feedback'
-import { useLoaded } from '@/common/loaded'
+import { useLoaded, useEventually } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
 import { describePosition } from '@/kits/place/position'
 import type { RegionChoice } from '@/kits/place/regions'
@@ -75,10 +75,13 @@ export function useAddressForm() {
   }
 
   const recognises = ref<boolean>()
-  const offer = insistent(() =>
-    post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
-  void offer.then(({ code, data }) => void (recognises.value = code === 200 && data?.open === true))
-  void offer.ended.then(() => void (recognises.value ??= false))
+  const askForOffer = useEventually(async () => {
+    const reply = await insist(() =>
+      post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
+    recognises.value = reply?.code === 200 && reply.data?.open === true
+    return reply ? 'come' : 'lost'
+  })
+  void askForOffer()
 
   return reactive({
     edits: Boolean(info),

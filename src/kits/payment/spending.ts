@@ -2,6 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
+import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import type { Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
@@ -81,12 +82,20 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
     endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
   }
   const figure = ref('')
+  /** Whoever waits for it is told once that it doesn't come; later it comes by itself. */
+  let told = false
+  const read = useEventually(async () => {
+    const { answer } = await inquire(question)
+    if (answer !== undefined) figure.value = String(answer)
+    else if (!told) showToast('网络状态不好~')
+    told = answer === undefined
+    return told ? 'lost' : 'come'
+  })
   return {
     figure,
-    async read() {
-      const { answer } = await inquire(question)
-      if (answer === undefined) showToast('网络状态不好~')
-      else figure.value = String(answer)
+    read() {
+      told = false
+      return read()
     },
   }
 }

@@ -1,4 +1,5 @@
 import { shallowReactive } from 'vue'
+import { onReconnect } from '@/common/reconnect'
 import type { LocationTexts } from './locate'
 import { choosePlace, describePosition, findPosition, shortTexts, storePosition, type LngLat, type Regeocode } from './position'
 
@@ -26,10 +27,15 @@ export function usePlace({ onChange, texts = shortTexts(), cancelled = '', nameO
     if (!found || place.position !== before) return
     place.position = found
     storePosition(found)
-    void describePosition(found).then(area => {
-      if (area && place.position === found) place.name = nameOf(area)
-    })
+    void describe(found)
   }
+
+  /** A place whose name didn't come gets it when the network is back. */
+  async function describe(position: LngLat) {
+    const area = await describePosition(position)
+    if (area && place.position === position) place.name = nameOf(area)
+  }
+  onReconnect(() => place.position && !place.name && void describe(place.position))
 
   const place = shallowReactive({
     position: undefined as LngLat | undefined,
