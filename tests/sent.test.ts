@@ -286,11 +286,11 @@ async function open({ at, stored, go, fill, button, agree, onward, orders, by }:
     },
     /** As somebody who starts the client anew and goes there once more. */
     async restart() {
-      await client.page.evaluate(([hash, kept]) => {
+      await client.page.evaluate(kept => {
         for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, JSON.stringify(value))
-        location.hash = hash
-      }, [toFragment(at), stored ?? {}] as const)
-      await client.page.reload()
+      }, stored ?? {})
+      await client.page.goto('about:blank') // A client that still runs might go on to another page.
+      await client.page.goto(`${client.backend.url}/${toFragment(at)}`)
     },
     books: () => ({ ordered: orders(books).length - ordered, paid: client.payments().length }),
   }

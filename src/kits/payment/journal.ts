@@ -216,7 +216,6 @@ export async function isPaidAlready(name: string, ledger: Ledger, order: PayOrde
 
 /** Whether the fate of something is unknown that no other app has, and that nobody knows of therefore. */
 export const isAnythingLost = () => own().some(({ away }) => !away)
-export const isAnythingOpen = () => own().length > 0
 
 /**
  * Learns what became of all that was sent, whichever page sent it, and tells the user. False: they have gone to look at it, or

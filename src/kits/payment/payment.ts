@@ -54,4 +54,4 @@ async function openScanEntry(order: string): Promise<void> {
 }
 
 /** Only such addresses may take somebody away to pay. */
-export const isPaymentAddress = (address: string) => /^(https|alipays?):\/\//i.test(address)
+const isPaymentAddress = (address: string) => /^(https|alipays?):\/\//i.test(address)
