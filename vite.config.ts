@@ -62,7 +62,7 @@ const fewFiles = [
   { name: 'client', test: /\/src\/(main\.ts|routes\/pages\/index\/guide\.vue)$/, priority: 3 },
   {
     name: 'home',
-    test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|Goods(Group|List)))\.vue$/,
+    test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|SuspendButton|Goods(Group|List)))\.vue$/,
     priority: 2,
   },
   // Each subject comes with the first page that needs a part of it.
