@@ -110,7 +110,8 @@ const useGoods = (subject: Subject) => measure('goods', subject, 0, async (page,
 })
 
 /** The median of each figure, over some rounds in which both take turns. */
-async function compare<Figures extends Record<string, number>>(take: (subject: Subject) => Promise<Figures>, rounds = 7) {
+async function compare<Figures extends Record<string, number>>(take: (subject: Subject) => Promise<Figures>) {
+  const rounds = 7
   const taken: Record<Subject, Figures[]> = { ours: [], plain: [] }
   for (let round = 0; round <= rounds; round++) {
     for (const subject of ['plain', 'ours'] as const) {
@@ -145,7 +146,7 @@ try {
   reportTimes('From the first tap on goods to their buy button', taps('first'), 2.2)
   reportTimes('From a later tap', taps('later'), 1.7)
 
-  const work = await compare(useGoods, 3)
+  const work = await compare(useGoods)
   reportTimes('Processor time of a goods page that opens and closes', work('visiting'), 2)
   reportTimes('Processor time of a long list of goods that scrolls', work('scrolling'), 2.5)
 } finally {
