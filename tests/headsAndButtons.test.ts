@@ -156,6 +156,25 @@ test('counters that got lost are unknown, not 0, and come by themselves', async 
   await client.see('2680')
 })
 
+test.each([
+  ['the operator\'s tabs', '/pages/mine/mine', 'getMpTabBar', '购物车'],
+  ['what an account holds', '/pages/withdrawal/withdrawal?type=1', 'postUs_UserCreditTwo', '1286.50'],
+  ['a place\'s name', '/movie/index/index', 'getAd_RegionByLocationList', /翠苑街道/],
+  ['recommended goods', '/search/index/index', 'getSea_getGoods', '热门推荐'],
+  ['the box for pasted addresses', '/pages/address/edit', 'postAd_geoResolution', '自动识别'],
+] as const)('%s got lost: that comes by itself with the network', async (_, at, endpoint, text) => {
+  const client = await openClient({
+    at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, prepare: ({ on }) => void on(endpoint).lose(),
+  })
+  const asked = () => client.backend.sent(endpoint).length
+  await expect.poll(asked).toBeGreaterThan(0)
+  await client.rest()
+  await client.gone(text)
+  client.backend.on(endpoint).normal()
+  await client.page.evaluate(() => void dispatchEvent(new Event('online')))
+  await client.see(text)
+})
+
 test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },
