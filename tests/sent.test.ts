@@ -131,6 +131,8 @@ const services: Record<string, Service> = {
     async go(client) {
       await client.page.locator('.days').getByRole('tab').nth(1).tap()
       await client.page.getByText('1号激光厅').filter({ visible: true }).first().tap()
+      await client.see('银幕中央')
+      await client.rest()
       for (const text of ['1人', /确认座位/]) await client.tap(text)
     },
     async onward(client) {

@@ -58,6 +58,8 @@ describe('a raffle of the mall', () => {
     await client.see(words)
     await client.see(`+${raffle.green_pass / 100}通行证`)
     await client.go('/sansan/groupMall/record')
+    await client.see('已中奖')
+    await client.rest()
     await client.page.getByRole('tab', { name: award === 1 ? '已中奖' : '未中奖' }).tap()
     await rows.filter({ hasText: '开奖日期' }).filter({ hasText: raffle.name }).getByText(words).waitFor()
   })

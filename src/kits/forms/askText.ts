@@ -1,5 +1,6 @@
 import { h } from 'vue'
 import { ask } from '@/common/feedback'
+import type { Page } from '@/stack/page'
 
 interface Field {
   placeholder: string
@@ -15,10 +16,12 @@ interface Settings extends Omit<Field, 'placeholder'> {
   title?: string
   /** Whether the text can be taken. If not, it says why, and the question stays. */
   takes?: (text: string) => boolean
+  /** Whose question it is, where another page may be on its way already. */
+  page?: Page
 }
 
 /** Asks for short texts, which may come back empty; nothing comes back from who thought better of it. */
-export async function askTexts(fields: readonly Field[], title?: string, takes?: (texts: string[]) => boolean) {
+export async function askTexts(fields: readonly Field[], title?: string, takes?: (texts: string[]) => boolean, page?: Page) {
   const texts = fields.map(({ text = '' }) => text)
   const trimmed = () => texts.map(text => text.trim())
 
@@ -33,10 +36,10 @@ export async function askTexts(fields: readonly Field[], title?: string, takes?:
     })
     return label ? h('label', [label, input]) : input
   })
-  return await ask('', { title, body, takes: () => takes?.(trimmed()) ?? true }) ? trimmed() : undefined
+  return await ask('', { page, title, body, takes: () => takes?.(trimmed()) ?? true }) ? trimmed() : undefined
 }
 
 /** Asks for a single one. */
-export async function askText(placeholder: string, { title, takes, ...field }: Settings = {}): Promise<string | undefined> {
-  return (await askTexts([{ placeholder, ...field }], title, takes && (([text]) => takes(text!))))?.[0]
+export async function askText(placeholder: string, { title, takes, page, ...field }: Settings = {}): Promise<string | undefined> {
+  return (await askTexts([{ placeholder, ...field }], title, takes && (([text]) => takes(text!)), page))?.[0]
 }
