@@ -20,7 +20,7 @@ async function openFromElsewhere(page: string, options: ClientOptions = {}) {
 const field = (client: Client, name: string) => client.page.getByLabel(name, { exact: true }).filter({ visible: true }).last()
 const row = (client: Client, text: string) => client.page.locator('li', { hasText: text }).filter({ visible: true })
 const region = (client: Client) => client.page.locator('.region').filter({ visible: true }).locator('b').innerText()
-const confirm = (client: Client) => client.page.getByRole('alertdialog').getByText('确定').tap()
+const confirm = (client: Client) => client.page.getByRole('alertdialog').getByText('确定').last().tap()
 
 test('the address book keeps one default, and what is edited and deleted', async () => {
   const client = await openFromElsewhere(book)

@@ -129,7 +129,7 @@ describe('an order that is not shipped', () => {
     expect(sent!.params).not.toHaveProperty('order_goods_id')
 
     await pick(client, '撤销退款')
-    await client.page.getByRole('alertdialog').getByText('撤销退款').tap()
+    await client.page.getByRole('alertdialog').getByText('撤销退款').last().tap()
     await client.arrive('/pages/order/list?status=2')
     await client.see('申请退款')
   })
@@ -142,7 +142,7 @@ test('records leave the list one by one, and a refused one can be asked for agai
   const rows = () => client.page.locator('article em').filter({ visible: true }).allInnerTexts()
   await expect.poll(rows).toEqual(['商家审核', '商家收货', '待回寄', '商家拒绝', '退款完成'])
   await client.page.getByRole('button', { name: '撤销退款' }).last().tap()
-  await client.page.getByRole('alertdialog').getByText('撤销退款').tap()
+  await client.page.getByRole('alertdialog').getByText('撤销退款').last().tap()
   await expect.poll(rows).toEqual(['商家审核', '商家收货', '商家拒绝', '退款完成'])
   await client.tap('删除')
   await client.tap('删除订单')

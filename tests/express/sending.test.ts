@@ -122,7 +122,7 @@ it('orders nothing at the price of another parcel', async () => {
   await needsQuote()
   await client.tap(/江南大道/)
   await row().getByText('删除').tap()
-  await client.page.getByRole('alertdialog').getByText('确定').tap()
+  await client.page.getByRole('alertdialog').getByText('确定').last().tap()
   await client.gone('江南大道')
   await client.back()
   await client.see('收件人信息')
