@@ -175,6 +175,18 @@ test.each([
   await client.see(text)
 })
 
+test('a box for pasted texts that comes late moves no field under whoever types', async () => {
+  const client = await openClient({ at: '/express/address/add', signedIn: true, prepare: ({ on }) => void on('postAd_geoResolution').lose() })
+  const name = client.page.getByPlaceholder('请输入姓名')
+  await name.fill('林小满')
+  await client.rest()
+  const before = await name.boundingBox()
+  client.backend.on('postAd_geoResolution').normal()
+  await client.page.evaluate(() => void dispatchEvent(new Event('online')))
+  await client.see('自动识别')
+  expect(await name.boundingBox()).toEqual(before)
+})
+
 test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { get, insist, post } from '@/api'
 import { ask, showLoad, showToast } from '@/common/feedback'
-import { useLoaded, useEventually } from '@/common/loaded'
+import { useEventually, useLoaded } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
 import { describePosition } from '@/kits/place/position'
 import type { RegionChoice } from '@/kits/place/regions'
