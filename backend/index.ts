@@ -28,8 +28,6 @@ export interface Backend {
   requests: LoggedRequest[]
   /** The requests to an endpoint, whichever of its path's keys is named. */
   sent(key: EndpointKey): LoggedRequest[]
-  /** Endpoint keys that nothing answers yet. */
-  unbuilt: EndpointKey[]
   on(key: EndpointKey): Steering
   slowAll(ms: number): void
   /** Loses one reply in so many, whichever it is. */
@@ -83,7 +81,6 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     faults: [],
     requests: [],
     sent: key => backend.requests.filter(request => endpointCatalogue[request.key].split('?')[0] === pathOf(key)),
-    unbuilt: [...routes.values()].flatMap(route => (route.handler ? [] : route.keys)),
     on: key => steeringOf(pathOf(key)),
     slowAll: ms => void everywhere.slow(ms),
     loseEvery: interval => void everywhere.loseEvery(interval),

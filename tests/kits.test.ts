@@ -17,7 +17,7 @@ it('leads from the parts to a page of each kind, and every one of them stands', 
   for (let n = 0; n < count; n++) {
     await examples.nth(n).tap()
     await expect.poll(() => pages.nth(1).innerText()).toMatch(/\S/)
-    expect(await pages.nth(1).innerText()).not.toContain('页面建设中')
+    expect(await pages.nth(1).innerText()).not.toContain('加载失败')
     await client.back()
     await pages.nth(1).waitFor({ state: 'detached' })
   }

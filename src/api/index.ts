@@ -5,7 +5,7 @@ export type { Call, CallEnd, CallOptions, ReplyEnvelope, UploadResult } from './
 export type { EndpointKey } from './endpoints'
 export { get, openCall, post, upload } from './client'
 export { backendTime, secondsUntil } from './clock'
-export { inTurn } from './inTurn'
+export { chain } from './chain'
 export { insist, insistent } from './insist'
 export { joined } from './joined'
 export { settled } from './settled'

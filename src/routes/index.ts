@@ -9,8 +9,6 @@ export async function findPage(route: string): Promise<Component | undefined> {
   const slash = route.indexOf('/')
   const folder = route.slice(0, slash)
   const pages = folder === 'pages' ? mainPackage : await packages[`./${folder}/pages.ts`]?.()
-  const name = route.slice(slash + 1)
-  if (!pages?.has(name)) return undefined
-  const load = pages.get(name) ?? (() => import('./PagePlaceholder.vue'))
-  return (await load()).default
+  const load = pages?.get(route.slice(slash + 1))
+  return (await load?.())?.default
 }

@@ -14,8 +14,8 @@ export interface PageSettings {
 interface PageModule { default: Component }
 type LoadPage = () => Promise<PageModule>
 
-/** The pages of one package: route within the package -> loader, none while the page isn't built. */
-export type PagePackage = ReadonlyMap<string, LoadPage | undefined>
+/** The pages of one package: route within the package -> loader. */
+export type PagePackage = ReadonlyMap<string, LoadPage>
 
 export const entryRoute = 'pages/index/guide'
 export const homeRoute = 'pages/index/index'
@@ -30,9 +30,9 @@ const settings: Record<string, PageSettings> = {
   'pages/index/popup': { transparent: true, enter: 'fade' },
 }
 
-/** The files are those of the package's folder, the routes all that it is meant to have. */
+/** Pairs a package's routes with the files of its folder. Only a listed route can be opened; a test checks that each has its file. */
 export function definePages(files: Record<string, () => Promise<unknown>>, routes: string): PagePackage {
-  return new Map(routes.trim().split(/\s+/).map(route => [route, files[`./${route}.vue`] as LoadPage | undefined]))
+  return new Map(routes.trim().split(/\s+/).map(route => [route, files[`./${route}.vue`] as LoadPage]))
 }
 
 export function pageSettings(route: string): PageSettings {

@@ -20,16 +20,16 @@ export const watchStack = (next: StackWatcher) => void (watcher = next)
 
 const tabPages = () => livingPages.filter(page => page.settings.tab)
 
-/** Steps take their turns, so that two quick ones can't mix. */
-let turn: Promise<unknown> = Promise.resolve()
-function inTurn<T>(step: () => Promise<T>): Promise<T> {
-  const result = turn.then(step)
-  turn = result.catch(error => console.error(error))
+/** Navigation steps run one after another, so that two quick ones cannot interleave. */
+let queue: Promise<unknown> = Promise.resolve()
+function enqueue<T>(step: () => Promise<T>): Promise<T> {
+  const result = queue.then(step)
+  queue = result.catch(error => console.error(error))
   return result
 }
 
 /** Resolves once the steps taken so far have led somewhere. */
-export const whenArrived = () => turn.then(() => undefined)
+export const whenArrived = () => queue.then(() => undefined)
 
 /** Resolves once no page is sliding. */
 let sliding: Promise<void> = Promise.resolve()
@@ -128,7 +128,7 @@ export function push(path: string): Promise<boolean> {
   if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
   const running = opening.get(path)
   if (running) return running
-  const step = inTurn(async () => {
+  const step = enqueue(async () => {
     const page = await load(path)
     if (page) await change([...stack.value, page], page.settings.enter ?? 'slide', [])
     return Boolean(page)
@@ -140,7 +140,7 @@ export function push(path: string): Promise<boolean> {
 
 export function replace(path: string): Promise<boolean> {
   if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
-  return inTurn(async () => {
+  return enqueue(async () => {
     const page = await load(path)
     if (page) await change([...stack.value.slice(0, -1), page], 'none', closing(stack.value.slice(-1)))
     return Boolean(page)
@@ -149,7 +149,7 @@ export function replace(path: string): Promise<boolean> {
 
 /** Closes every page, the tab pages too. */
 export function relaunch(path: string): Promise<boolean> {
-  return inTurn(async () => {
+  return enqueue(async () => {
     const page = await load(path)
     if (page) await change([page], page.settings.enter === 'fade' ? 'fade' : 'none', [...livingPages])
     return Boolean(page)
@@ -159,7 +159,7 @@ export function relaunch(path: string): Promise<boolean> {
 /** Closes all but the tab pages, which live on with their state. */
 export function switchTab(path: string): Promise<boolean> {
   const { route } = parseAddress(path)
-  return inTurn(async () => {
+  return enqueue(async () => {
     if (!pageSettings(route).tab) return false
     const page = tabPages().find(tab => tab.route === route) ?? await load(path)
     if (page && topPage() !== page) await change([page], 'none', closing(stack.value))
@@ -170,7 +170,7 @@ export function switchTab(path: string): Promise<boolean> {
 const closing = (pages: readonly Page[]) => pages.filter(page => !page.settings.tab)
 
 export function back(steps = 1): Promise<boolean> {
-  return inTurn(async () => {
+  return enqueue(async () => {
     const rest = stack.value.slice(0, Math.max(1, stack.value.length - steps))
     if (rest.length === stack.value.length) return false
     await change(rest, topPage()!.settings.transparent ? 'uncover' : 'back', stack.value.slice(rest.length))

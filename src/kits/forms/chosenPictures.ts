@@ -18,7 +18,7 @@ export interface PictureSettings {
   /** Uploads them as they are chosen, too, but one that got lost keeps its place: it is sent again with the form. */
   ahead?: boolean
   /** One upload after the other. */
-  inTurn?: boolean
+  sequential?: boolean
   /** Asks for the camera first, and says so where none was chosen. */
   asksForCamera?: boolean
 }
@@ -32,7 +32,7 @@ export interface PictureSettings {
  *
  * Addresses that weren't chosen here, of an earlier record for example, are taken as they are.
  */
-export function useChosenPictures({ atOnce, ahead, inTurn, asksForCamera }: PictureSettings = {}) {
+export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: PictureSettings = {}) {
   const chosen = reactive(new Map<string, ChosenPicture>())
   const addressOf = (path: string) => (chosen.has(path) ? chosen.get(path)!.url : path)
 
@@ -66,7 +66,7 @@ export function useChosenPictures({ atOnce, ahead, inTurn, asksForCamera }: Pict
     const missing = [...new Set(paths)].filter(path => !addressOf(path))
     if (!missing.length) return
     showLoad(text)
-    if (inTurn) for (const path of missing) await send(path)
+    if (sequential) for (const path of missing) await send(path)
     else await Promise.all(missing.map(send))
     hideLoad()
   }

@@ -8,12 +8,12 @@ type Need = <Data>(call: Call<Data>) => Promise<Data>
  * Questions that follow from each other, as one call that says what the last one did. The first that gets no such answer
  * ends it, with whatever it got:
  *
- *     inTurn(async need => {
+ *     chain(async need => {
  *       const { id } = await need(get('getHe_first'))
  *       return need(get('getHe_second', { id }))
  *     })
  */
-export function inTurn<Data>(steps: (need: Need) => Promise<Data>): Call<Data> {
+export function chain<Data>(steps: (need: Need) => Promise<Data>): Call<Data> {
   const { call, resolve, end } = openCall<Data>()
   let msg = ''
 
