@@ -31,6 +31,10 @@ export function chain<Data>(steps: (need: Need) => Promise<Data>): Call<Data> {
   void steps(need).then(data => {
     resolve({ code: 200, msg, data })
     end('reply')
+  }, error => {
+    // A step has thrown on a response of an unexpected shape: the caller must not wait for ever.
+    console.error(error)
+    end('failed')
   })
   return call
 }

@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowReactive } from 'vue'
+import { ErrorCodes, getCurrentInstance, handleError, onScopeDispose, shallowReactive } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions } from '@/api'
 import { onPageShow, usePage } from '@/stack/page'
 import { reasonOf, showToast } from './feedback'
@@ -14,6 +14,15 @@ export interface Loaded<Value> {
   load: () => Promise<void>
 }
 
+/** Runs a page's reader. One that throws on a response of an unexpected shape is reported, and yields nothing. */
+function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report: (error: unknown) => void): { value: Value } | undefined {
+  try {
+    return { value: read(data) }
+  } catch (error) {
+    report(error)
+  }
+}
+
 /**
  * Asks for it with `load`, and by itself again when the network is back. The call gets options that keep it from
  * complaining: the page says what went wrong.
@@ -21,7 +30,7 @@ export interface Loaded<Value> {
  *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetail', { id }, options))
  *     onPageLoad(detail.load)
  *
- * `read` takes what is shown out of the answer; nothing counts as a failure.
+ * `read` takes what is shown out of the answer; if it returns nothing or throws, the load has failed.
  */
 export function useLoaded<Data, Value = Data>(
   ask: (options: CallOptions) => Call<Data>,
@@ -38,7 +47,7 @@ export function useLoaded<Data, Value = Data>(
       loaded.failed = false
       const { reply, how } = await settled(ask({ warning: false }))
       if (question !== asked) return
-      const value = reply?.code === 200 ? read(reply.data) : undefined
+      const value = reply?.code === 200 ? tryToRead(read, reply.data, console.error)?.value : undefined
       if (value !== undefined && value !== null) return void (loaded.value = value)
       loaded.failed = true
       loaded.reason = reply && reply.code !== 200 ? reasonOf(reply) : ''
@@ -100,6 +109,9 @@ export function useFigures<Data, Value = Data>(
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
   { once = false } = {},
 ) {
+  const owner = getCurrentInstance()
+  /** Figures have no failing state of their own, so a reader that throws counts as a render error of their page or block. */
+  const crash = (error: unknown) => handleError(error, owner, ErrorCodes.RENDER_FUNCTION)
   let asked = 0
 
   onPageShow(() => void (once && figures.value !== undefined || figures.load()))
@@ -112,15 +124,16 @@ export function useFigures<Data, Value = Data>(
     }
     const { reply } = await settled(call)
     if (question !== asked) return 'come'
-    figures.failed = !reply ? 'lost' : reply.code === 200 ? undefined : 'refused'
-    if (reply?.code === 200) figures.value = read(reply.data)
+    const result = reply?.code === 200 ? tryToRead(read, reply.data, crash) : undefined
+    figures.failed = result ? undefined : reply ? 'refused' : 'lost'
+    if (result) figures.value = result.value
     return figures.failed ?? 'come'
   })
   onScopeDispose(() => void asked++)
 
   const figures = shallowReactive({
     value: undefined as Value | undefined,
-    /** What has become of the last answer, if it was none to show. */
+    /** What has become of the last answer, if it was none to show. One that can't be read counts as refused. */
     failed: undefined as 'lost' | 'refused' | undefined,
     load,
   })

@@ -22,6 +22,8 @@ export interface Page extends PageAddress {
   id: number
   component: Component
   settings: PageSettings
+  /** The last title of its bar, kept for the failing state of a page that can't be rendered. */
+  title?: string
   /** On top of the stack, the client in the foreground. */
   shown: boolean
   /** On top, but the client is in the background. */

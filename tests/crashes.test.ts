@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import type { EndpointKey } from '../src/api/endpoints'
+import { openClient } from './client'
+
+it.each<[where: string, at: string, endpoint: EndpointKey, data: unknown, title: string, content: string]>([
+  ['its template', '/activity/index/seckill', 'getSec_list', [null], '限时秒杀', '去抢购'],
+  ['the reader of what it loads', '/creation/vip/index', 'getCa_cardGather', null, '会员中心', '￥'],
+  ['the reader of its figures', '/sansan/user/index', 'getUs_UserInfo', null, '三三资产', '三三资产'],
+])('a page that throws in %s keeps its title, the way back and a retry', async (_, at, endpoint, data, title, content) => {
+  const client = await openClient({ at, signedIn: true, prepare: backend => backend.on(endpoint).refuse({ code: 200, msg: '', data }) })
+  await client.see('加载失败')
+  expect(await client.page.getByRole('banner').innerText()).toBe(title)
+  expect(await client.page.getByLabel('返回').isVisible()).toBe(true)
+
+  client.backend.on(endpoint).normal()
+  await client.tap('重试')
+  await client.see(content)
+  await client.gone('加载失败')
+  await expect(client.close()).rejects.toThrow('TypeError')
+})
+
+it('says so where the page of a comment is opened without one', async () => {
+  const client = await openClient({ at: '/map/circle/comment', signedIn: true })
+  await client.see('评论不存在')
+  expect(client.backend.sent('getMa_ReplayList')).toEqual([])
+})
