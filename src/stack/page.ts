@@ -35,6 +35,11 @@ export interface Page extends PageAddress {
   /** Its box in the document and the part of it that scrolls, once drawn. */
   element?: HTMLElement
   scroller?: HTMLElement
+  /**
+   * Where its sheets and dialogs are teleported to. A sticky, transformed or contained ancestor would trap them, and on iOS
+   * a scrolling one clips them.
+   */
+  popups?: HTMLElement
   hooks: { [Name in keyof PageHooks]?: Set<PageHooks[Name]> }
   /** What a page offers to others by name, e.g. the home page its reload. */
   exposed: Record<string, (...args: never[]) => unknown>
