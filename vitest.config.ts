@@ -22,7 +22,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
         test: {
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
-          exclude: ['tests/built/**'],
+          exclude: ['tests/built/**', 'tests/webkit/**'],
           ...journeys,
         },
       },
@@ -33,6 +33,10 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
           include: ['tests/built/**/*.test.ts'],
           ...journeys,
         },
+      },
+      {
+        extends: true,
+        test: { name: 'webkit', include: ['tests/webkit/**/*.test.ts'] },
       },
     ],
   },

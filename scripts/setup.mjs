@@ -50,13 +50,15 @@ function isProgram(file) {
   }
 }
 
+/** @param {string[]} names */
+const onPath = (...names) => (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
+
 /** The Chromium named in the setting CHROMIUM, else the first one found. Without windows it costs half the work. */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-  const onPath = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
   return [
-    ...onPath,
+    ...onPath(...names),
     '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
     '/Applications/Chromium.app/Contents/MacOS/Chromium',
     'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
@@ -68,26 +70,52 @@ const hasChineseFont = () => {
   return list.status === 0 && list.stdout.trim() !== ''
 }
 
+const mayInstall = () => existsSync('/etc/debian_version') && process.getuid?.() === 0
+
+/** @param {string[]} packages */
+function installPackages(packages) {
+  console.log(`Installing ${packages.join(', ')} ...`)
+  // The machine may be busy installing something else, and its network may stumble.
+  const patience = ['-o', 'DPkg::Lock::Timeout=300', '-o', 'Acquire::Retries=3']
+  const apt = (...args) => run('apt-get', [...patience, ...args], { DEBIAN_FRONTEND: 'noninteractive' })
+  apt('update')
+  apt('install', '-y', '--no-install-recommends', ...packages)
+}
+
 /** Installs a browser where that is ours to do; says whether there is one. */
 export function installBrowser() {
-  const debianRoot = existsSync('/etc/debian_version') && process.getuid?.() === 0
   const missing = [
     ...findChromium() ? [] : ['chromium-headless-shell'],
     ...process.platform !== 'linux' || hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
   ]
-  if (missing.length && debianRoot) {
-    console.log(`Installing ${missing.join(', ')} ...`)
-    // The machine may be busy installing something else, and its network may stumble.
-    const patience = ['-o', 'DPkg::Lock::Timeout=300', '-o', 'Acquire::Retries=3']
-    const apt = (...args) => run('apt-get', [...patience, ...args], { DEBIAN_FRONTEND: 'noninteractive' })
-    apt('update')
-    apt('install', '-y', '--no-install-recommends', ...missing)
+  if (missing.length && mayInstall()) {
+    installPackages(missing)
   } else if (missing.includes('chromium-headless-shell')) {
     console.log('The browser journeys need Chromium or Chrome: install it, or name it in the setting CHROMIUM.')
   } else if (missing.length) {
     console.log('No font with Chinese characters found: pictures will show boxes (Debian: fonts-noto-cjk).')
   }
   return Boolean(findChromium())
+}
+
+/** WebKitGTK's WebDriver server and the virtual display that its window needs, if both are installed. */
+export function findWebKit() {
+  const [driver, display] = ['WebKitWebDriver', 'Xvfb'].map(name => onPath(name).find(isProgram))
+  return driver && display ? { driver, display } : undefined
+}
+
+/** Installs WebKit where that is ours to do; says whether it is there. */
+export function installWebKit() {
+  const missing = [
+    ...findWebKit() ? [] : ['webkit2gtk-driver', 'xvfb'],
+    ...hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
+  ]
+  try {
+    if (missing.length && mayInstall()) installPackages(missing)
+  } catch (error) {
+    console.log(error instanceof Error ? error.message : error)
+  }
+  return Boolean(findWebKit())
 }
 
 const running = new Set()

@@ -1,13 +1,14 @@
 // npm test                      everything
-// npm test -- unit              one part: types, lint, unit, journeys or built
+// npm test -- unit              one part: types, lint, unit, journeys, built or webkit
 // npm test -- journeys orders   only the test files whose path contains "orders"
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { installBrowser, installDependencies, root, runTool } from './setup.mjs'
+import { installBrowser, installDependencies, installWebKit, root, runTool } from './setup.mjs'
 
 const [only, ...filters] = process.argv.slice(2)
-const parts = ['types', 'lint', 'unit', 'journeys', 'built']
+const parts = ['types', 'lint', 'unit', 'journeys', 'built', 'webkit']
+const impatient = filters.length ? { IMPATIENT: '1' } : {}
 const wanted = part => !only || only === part
 
 // Several runs may go on side by side in one folder.
@@ -81,24 +82,35 @@ async function build(name, mode) {
   return folder
 }
 
+/** Where WebKit can't be had its tests are left out, and the run says so. In CI that is a failure. */
+function hasWebKit() {
+  if (installWebKit()) return true
+  console.log(`${process.env.CI ? '✗' : '-'} WebKit: left out, it needs Linux with the Debian packages webkit2gtk-driver and xvfb`)
+  if (process.env.CI) total.failed++
+  return false
+}
+
 async function run() {
   if (only && !parts.includes(only)) throw new Error(`There is no part "${only}", only ${parts.join(', ')}.`)
   mkdirSync(scratch, { recursive: true })
   installDependencies()
   const browser = !(wanted('journeys') || wanted('built')) || installBrowser()
   if (!browser) total.failed++
+  const webKit = wanted('webkit') && hasWebKit()
 
+  const shipped = (wanted('built') || webKit) && build('build', 'production')
   const [warns, ships] = await Promise.all([
     // With the framework's warnings in, which the journeys count as faults.
     wanted('journeys') && build('build with warnings', 'development'),
-    wanted('built') && build('build', 'production'),
+    wanted('built') && shipped,
     wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json']),
     wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
     wanted('unit') && tests('unit tests', 'unit'),
+    webKit && shipped && shipped.then(folder => folder && tests('WebKit', 'webkit', { CLIENT_FOLDER: folder, ...impatient })),
   ])
   if (!browser) return
   // A journey should wait for the client, not for a processor that others keep busy.
-  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...filters.length && { IMPATIENT: '1' } })
+  if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...impatient })
   if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
 }
 
