@@ -82,6 +82,28 @@ describe('from the balance', () => {
 
 describe('through a payment app', () => {
   it.each([
+    { usable: ['wxpay'], types: [3, 2, 1, 8, 13], offered: ['方式3', '方式2', '方式13'] },
+    { usable: [], types: [1, 2], offered: [] },
+  ])('offers only what the phone can pay with: $usable', async ({ usable, types, offered }) => {
+    const client = await openCheckout({
+      answers: { paymentApps: usable },
+      prepare: ({ books }) => void (books.settings.payMethods = types.map(pay_type => ({ pay_type, name: 'other', title: `方式${pay_type}` }))),
+    })
+    await client.tap('支付订单')
+    await client.see(offered[0] ?? '暂无可用的支付方式')
+    expect(await client.page.getByText(/^方式\d+$/).allInnerTexts()).toEqual(offered)
+  })
+
+  it('says why the payment app was never opened', async () => {
+    const client = await openCheckout({ answers: { payment: { errMsg: 'requestPayment:fail', reason: '微信支付参数不完整' } } })
+    await client.choose('微信支付')
+    await client.see('微信支付参数不完整')
+    await client.tap('知道了')
+    await client.arrive('/pages/order/orderResult?type=3')
+    expect(client.sales()).toEqual(oneUnpaid)
+  })
+
+  it.each([
     ['微信支付', 'wxpay', 2],
     ['支付宝支付', 'alipay', 1],
   ])('%s: cancelled, and paid', async (name, provider, type) => {

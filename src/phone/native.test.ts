@@ -16,6 +16,8 @@ beforeAll(() => {
 })
 beforeEach(() => Object.keys(native).forEach(name => delete native[name]))
 
+const weChatOrder = { partnerid: 19, prepayid: 'p', package: 'Sign=WXPay', noncestr: 'n', timestamp: 1700000000, sign: 's' }
+
 it('takes a plugin that the package lacks for absent, and a failure for one', async () => {
   const [{ payment }, { weChat }, { taobao }, { signIn }] =
     await Promise.all([import('./payment'), import('./weChat'), import('./taobao'), import('./signIn')])
@@ -36,12 +38,29 @@ it('takes a plugin that the package lacks for absent, and a failure for one', as
     },
   }
   expect(await payment.pay('alipay', 'signed')).toEqual({ errMsg: 'requestPayment:fail cancel' })
-  expect(await payment.pay('wxpay', { sign: 'right' })).toEqual({ errMsg: 'requestPayment:ok' })
-  expect(await payment.pay('wxpay', { sign: 'User cancelled the WeChat operation.' })).toEqual({ errMsg: 'requestPayment:fail cancel' })
-  expect(await payment.pay('wxpay', { sign: 'wrong' })).toEqual({ errMsg: 'requestPayment:fail' })
+  const signed = (sign: string) => payment.pay('wxpay', { ...weChatOrder, sign })
+  expect(await signed('right')).toEqual({ errMsg: 'requestPayment:ok' })
+  expect(await signed('User cancelled the WeChat operation.')).toEqual({ errMsg: 'requestPayment:fail cancel' })
+  expect(await signed('wrong')).toEqual({ errMsg: 'requestPayment:fail' })
   expect(await weChat.services()).toEqual([{ id: 'weixin' }])
   expect(await weChat.launchMiniProgram({ id: 'gh_1', path: '', type: 0 })).toBe(false)
   expect(await signIn.weChat()).toEqual({ errCode: -2 })
+})
+
+const camelCase = { partnerId: '19', prepayId: 'p', package: 'Sign=WXPay', nonceStr: 'n', timeStamp: '1700000000' }
+
+it.each([
+  ['in camel case', { ...camelCase, signType: 'MD5', paySign: 's' }, true],
+  ['as JSON text', JSON.stringify(weChatOrder), true],
+  ['without a time stamp', { ...weChatOrder, timestamp: undefined }, false],
+  ['with an empty partner', { ...weChatOrder, partnerid: null }, false],
+  ['that is no record', 'signed', false],
+])('hands WeChat a complete order or none: one %s', async (_, order, complete) => {
+  const sendPaymentRequest = vi.fn(async () => {})
+  native.CapacitorWechat = { sendPaymentRequest }
+  const answer = await (await import('./payment')).payment.pay('wxpay', order)
+  expect(sendPaymentRequest.mock.calls).toEqual(complete ? [[{ ...camelCase, sign: 's' }]] : [])
+  expect(answer).toEqual(complete ? { errMsg: 'requestPayment:ok' } : { errMsg: 'requestPayment:fail', reason: expect.stringContaining('参数不完整') })
 })
 
 it.each([

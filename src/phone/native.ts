@@ -3,6 +3,8 @@ import type { Plugin } from '@capacitor/core'
 /* A plugin answers to every property, "then" too, so no promise may carry one: each stands in a list. */
 const registered = new Map<string, [unknown]>()
 
+export const hasPlugin = async (name: string) => (await import('@capacitor/core')).Capacitor.isPluginAvailable(name)
+
 /** Uses a plugin that only some packages bring. Null when this one lacks it, or when it refuses. */
 export async function withPlugin<Native, Result>(
   name: string, use: (plugin: Native & Plugin) => Promise<Result>,

@@ -1,32 +1,45 @@
-import { withPlugin } from './native'
-import { simulated } from './simulated'
+import { hasPlugin, withPlugin } from './native'
+import { onDevelopmentMachine, simulated } from './simulated'
 import { isCancelled, withWeChat } from './weChat'
 
 export type PaymentProvider = 'alipay' | 'wxpay'
 
 export interface Payment {
-  /** Paid only when `errMsg` is "requestPayment:ok". The order information goes to the provider as the server sent it. */
-  pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string }>
+  /**
+   * Paid only when `errMsg` is "requestPayment:ok". The order information goes to the provider as the server sent it.
+   * `reason` is a message for the user where the provider's app was never opened.
+   */
+  pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string; reason?: string }>
 }
 
-/** What the server sends for WeChat Pay; the app's id is the package's own. */
-interface WeChatOrder {
-  partnerid: string
-  prepayid: string
-  noncestr: string
-  timestamp: string | number
-  package: string
-  sign: string
+export interface PaymentApps {
+  /** The providers that `payment.pay` can reach on this phone. */
+  usable(): Promise<PaymentProvider[]>
+}
+
+/** What the WeChat plugin needs, by the names that a server may use, in lower case. The app's id is the package's own. */
+const weChatFields = {
+  partnerId: ['partnerid'], prepayId: ['prepayid'], nonceStr: ['noncestr'], timeStamp: ['timestamp'],
+  package: ['package'], sign: ['sign', 'paysign'],
+}
+type WeChatOrder = Record<keyof typeof weChatFields, string>
+
+/** Reads a record or its JSON text, with `noncestr` or `nonceStr` alike. Undefined if a field is missing. */
+function readWeChatOrder(orderInfo: unknown): WeChatOrder | undefined {
+  try {
+    const sent = Object.entries(typeof orderInfo === 'string' ? JSON.parse(orderInfo) : orderInfo)
+    const values = new Map(sent.map(([name, value]) => [name.toLowerCase(), String(value ?? '')]))
+    const fields = Object.entries(weChatFields).map(([field, names]) => [field, names.map(name => values.get(name)).find(Boolean)])
+    return fields.every(([, value]) => value) ? Object.fromEntries(fields) : undefined
+  } catch {
+    return undefined
+  }
 }
 
 /** True when paid, false when the person has cancelled. */
-const payWithWeChat = (orderInfo: unknown) => withWeChat(async plugin => {
-  const order = (typeof orderInfo === 'string' ? JSON.parse(orderInfo) : orderInfo) as WeChatOrder
+const payWithWeChat = (order: WeChatOrder) => withWeChat(async plugin => {
   try {
-    await plugin.sendPaymentRequest({
-      partnerId: String(order.partnerid), prepayId: order.prepayid, nonceStr: order.noncestr,
-      timeStamp: String(order.timestamp), package: order.package, sign: order.sign,
-    })
+    await plugin.sendPaymentRequest(order)
     return true
   } catch (error) {
     if (isCancelled(error as Error)) return false
@@ -39,14 +52,27 @@ interface AlipayPlugin {
   pay(options: { orderInfo: unknown }): Promise<{ resultStatus: string }>
 }
 
+const outcome = (paid: boolean | null) => ({ errMsg: `requestPayment:${paid ? 'ok' : paid === null ? 'fail' : 'fail cancel'}` })
+
 export const payment: Payment = __PHONE__
   ? {
       async pay(provider, orderInfo) {
-        const paid = provider === 'alipay'
-          ? await withPlugin<AlipayPlugin, boolean>('Alipay', async plugin =>
-              String((await plugin.pay({ orderInfo })).resultStatus) === '9000')
-          : await payWithWeChat(orderInfo)
-        return { errMsg: `requestPayment:${paid ? 'ok' : paid === null ? 'fail' : 'fail cancel'}` }
+        if (provider === 'alipay') {
+          return outcome(await withPlugin<AlipayPlugin, boolean>('Alipay', async plugin =>
+            String((await plugin.pay({ orderInfo })).resultStatus) === '9000'))
+        }
+        const order = readWeChatOrder(orderInfo)
+        return order ? outcome(await payWithWeChat(order)) : { ...outcome(null), reason: '微信支付参数不完整，请换一种支付方式或联系客服' }
       },
     }
   : simulated<Payment>('payment', () => import('./simulator/payment'))
+
+export const paymentApps: PaymentApps = __PHONE__
+  ? {
+      async usable() {
+        const [alipay, weChat] = await Promise.all([hasPlugin('Alipay'), withWeChat(plugin => plugin.isInstalled())])
+        // Alipay's SDK can pay without its app. WeChat's can't, but a failed check doesn't prove that the app is missing.
+        return [...alipay ? ['alipay' as const] : [], ...weChat?.installed === false ? [] : ['wxpay' as const]]
+      },
+    }
+  : simulated<PaymentApps>('paymentApps', () => ({ usable: async () => (onDevelopmentMachine() ? ['alipay', 'wxpay'] : []) }))

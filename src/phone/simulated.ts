@@ -16,6 +16,9 @@ declare global {
   }
 }
 
+/** Elsewhere the client serves real users, who must not get to say what was paid or who they are. */
+export const onDevelopmentMachine = () => /^(localhost|127\.[\d.]+|\[::1\])$/.test(location.hostname)
+
 /* Set up only where it stands in, so that a phone build carries none of it. */
 export const simulatedPhone = (): SimulatedPhone => {
   const given: Partial<SimulatedPhone> = window.phone ?? {}

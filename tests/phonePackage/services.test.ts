@@ -164,6 +164,14 @@ const cases: Record<string, Case> = {
   'payment.pay without Alipay': {
     use: services => services.payment.pay('alipay', 'signed'), calls: [], result: { errMsg: 'requestPayment:fail' },
   },
+  'paymentApps.usable': {
+    use: services => services.paymentApps.usable(), phone: { 'CapacitorWechat.isInstalled': { installed: true } },
+    calls: [['CapacitorWechat.isInstalled']], result: ['wxpay'],
+  },
+  'paymentApps.usable without WeChat': {
+    use: services => services.paymentApps.usable(), phone: { 'CapacitorWechat.isInstalled': { installed: false } },
+    calls: [['CapacitorWechat.isInstalled']], result: [],
+  },
   'permissions.request': {
     use: services => services.permissions.request('android.permission.CAMERA'),
     phone: { 'Camera.checkPermissions': { camera: 'prompt' }, 'Camera.requestPermissions': { camera: 'granted' } },

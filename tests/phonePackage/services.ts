@@ -9,7 +9,7 @@ import { downloads } from '@/phone/downloads'
 import { sendRequest } from '@/phone/http'
 import { location } from '@/phone/location'
 import { network } from '@/phone/network'
-import { payment } from '@/phone/payment'
+import { payment, paymentApps } from '@/phone/payment'
 import { permissions } from '@/phone/permissions'
 import { rewardAdvert } from '@/phone/rewardAdvert'
 import { scanner } from '@/phone/scanner'
@@ -24,8 +24,8 @@ import { openWebPage } from '@/phone/webPage'
 await Promise.all([openStorage(), openSystem()])
 
 const services = {
-  album, app, apps, clipboard, dialler, downloads, location, network, payment, permissions, rewardAdvert, scanner, systemShare,
-  signIn, storage, taobao, weChat,
+  album, app, apps, clipboard, dialler, downloads, location, network, payment, paymentApps, permissions, rewardAdvert, scanner,
+  systemShare, signIn, storage, taobao, weChat,
 }
 const others = { openWebPage, readSystem, sendRequest, upload }
 

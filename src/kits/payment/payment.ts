@@ -1,7 +1,8 @@
 import type { ReplyEnvelope } from '@/api'
+import { ask, hideLoad } from '@/common/feedback'
 import { pointsName } from '@/common/settings'
 import { apps } from '@/phone/apps'
-import { payment } from '@/phone/payment'
+import { payment, type PaymentProvider } from '@/phone/payment'
 import { readSystem } from '@/phone/system'
 
 /** 1 Alipay, 2 WeChat Pay, 3 balance, 4 points alone, 7 mini program; 8, 13 and 14 are second ways of 1, 1 and 7. */
@@ -25,6 +26,9 @@ type PayReply = Partial<ReplyEnvelope>
 
 export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14
 
+/** The provider whose SDK takes a pay type. The other types need none. */
+export const providerOf: Partial<Record<PayType, PaymentProvider>> = { 1: 'alipay', 2: 'wxpay', 8: 'alipay' }
+
 /** What the payment app takes lies one to three levels deep, depending on the order's kind. */
 function orderInformation(reply: PayReply): unknown {
   let found: unknown = reply
@@ -39,8 +43,12 @@ export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
     await openScanEntry(String(order))
     return new Promise(() => {})
   }
-  const answer = await payment.pay(type === 1 || type === 8 ? 'alipay' : 'wxpay', order)
+  const answer = await payment.pay(providerOf[type] ?? 'wxpay', order)
   console.info('Payment', answer.errMsg)
+  if (answer.reason) {
+    hideLoad()
+    await ask(answer.reason, { cancel: false, confirmText: '知道了' })
+  }
   return answer.errMsg === 'requestPayment:ok'
 }
 

@@ -1,3 +1,4 @@
+import { onDevelopmentMachine } from '../simulated'
 import './panel.css'
 
 interface Question<Answer> {
@@ -24,9 +25,6 @@ export async function elsewhere<Result>(stay: () => Promise<Result>): Promise<Re
   tell(false)
   return result
 }
-
-/** Elsewhere the client serves real users, who must not get to say what was paid or who they are. */
-export const onDevelopmentMachine = () => /^(localhost|127\.[\d.]+|\[::1\])$/.test(location.hostname)
 
 /** Asks the person what the phone would have answered. */
 export function ask<Answer>({ title, text, placeholder, choices }: Question<Answer>): Promise<Answer> {

@@ -1,6 +1,6 @@
 import { whilePermissionDialog, type Permissions } from '../permissions'
-import { simulatedPhone } from '../simulated'
-import { ask, onDevelopmentMachine } from './panel'
+import { onDevelopmentMachine, simulatedPhone } from '../simulated'
+import { ask } from './panel'
 
 const names: Record<string, string> = {
   'android.permission.CALL_PHONE': '拨打电话',

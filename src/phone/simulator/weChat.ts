@@ -1,5 +1,6 @@
+import { onDevelopmentMachine } from '../simulated'
 import type { WeChat } from '../weChat'
-import { ask, elsewhere, onDevelopmentMachine } from './panel'
+import { ask, elsewhere } from './panel'
 import { tellPaid } from './payment'
 
 const scenes = { WXSceneSession: '微信好友', WXSceneTimeline: '微信朋友圈', WXSceneFavorite: '微信收藏' }
