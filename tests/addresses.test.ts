@@ -108,6 +108,29 @@ test('a new address is filled from a pasted text, from the regions and from a ma
   expect(client.backend.sent('postAd_add').map(({ params }) => 'tag' in params)).toEqual([false])
 })
 
+test('an edited address can be saved again after a lost response', async () => {
+  const client = await openFromElsewhere(book)
+  await row(client, '文三路').getByText('编辑').tap()
+  await client.page.getByPlaceholder('请输入姓名').fill('小满')
+  client.backend.on('postAd_edit').lose(1)
+  await client.tap('确定')
+  await client.see('网络状态不好')
+  await client.page.locator('button:enabled', { hasText: '确定' }).last().tap()
+  await client.arrive(book)
+  expect(client.backend.sent('postAd_edit')).toHaveLength(2)
+})
+
+test('a new address whose response is lost is saved once, even if the book could not be read before', async () => {
+  const client = await openFromElsewhere(form, { prepare: backend => void backend.on('getAd_List').refuse({ code: 400, msg: '' }, 1) })
+  await field(client, '粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
+  await client.tap('自动识别')
+  await expect.poll(() => field(client, '手机号').inputValue()).toBe('13900139000')
+  client.backend.on('postAd_add').lose(1)
+  await client.tap('确定')
+  await client.arrive('/pages/about/about')
+  expect(client.backend.sent('postAd_add')).toHaveLength(1)
+})
+
 test('a place that the phone or the backend refuses leaves the form as it was, and says why', async () => {
   const client = await openClient({ at: form, signedIn: true, answers: { 'permissions.request': 0 } })
   await client.tap('定位')

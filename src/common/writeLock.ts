@@ -46,13 +46,13 @@ export interface WriteLock {
  *
  * A request that ended without a reply may have been carried out all the same. `lookUp` then finds out what
  * became of it (the unpaid order, the balance, the records); until that has been answered, a tap looks again
- * instead of sending.
+ * instead of sending. A `lookUp` that returns nothing has nothing to ask: the next tap sends again.
  */
 export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
   let kept = false
 
   async function unlockAfter(call: Ended | void) {
-    if (await call?.ended !== 'reply' && lookUp) lock.unclear = await lookUp()?.ended !== 'reply'
+    if (await call?.ended !== 'reply' && lookUp) lock.unclear = (await lookUp()?.ended ?? 'reply') !== 'reply'
     await Promise.resolve() // The reply's own steps come first; they may keep the lock.
     if (!kept) lock.locked = false
   }
