@@ -130,6 +130,36 @@ describe('the checkout', () => {
     expect(client.orders().map(({ lines, remarks }) => [lines.map(({ number }) => number), remarks])).toEqual([[[1, 3], '送礼']])
   })
 
+  it.each([[2, 3], [1, 1]])('shows and steps the right option when the quote lists %i and %i of them in another order', async (oat, blue) => {
+    const client = await open({ at: '/pages/about/about', skus: [[1101, oat], [1102, blue]] })
+    await client.page.route(/expenses/i, async route => {
+      const json = await (await route.fetch()).json()
+      json.data.every_biz_money[0].sku_list.reverse()
+      await route.fulfill({ json })
+    })
+    await client.go(checkout)
+    const numbers = () => Promise.all(['燕麦', '湖蓝'].map(name => client.line(name).locator('input').inputValue().then(Number)))
+    expect(await numbers()).toEqual([oat, blue])
+    await client.line('湖蓝').locator('.van-stepper__plus').tap()
+    await client.see(`共${oat + blue + 1}件`)
+    await pay(client)
+    await client.arrive(/type=1/)
+    expect(client.orders()[0]!.lines.map(({ sku, number }) => [sku.id, number])).toEqual([[1101, oat], [1102, blue + 1]])
+  })
+
+  it('shows the quoted quantity, and every price row as money', async () => {
+    const client = await open({ at: '/pages/about/about', skus: [[1101, 5]] })
+    await client.page.route(/expenses/i, async route => {
+      const json = await (await route.fetch()).json()
+      json.data.every_biz_money[0].sku_list[0].number = 3
+      json.data.date_list.push({ alias: '包装费', value: '2.50', type: 5, field: 'packing' })
+      await route.fulfill({ json })
+    })
+    await client.go(checkout)
+    expect(await client.line('燕麦').locator('input').inputValue()).toBe('3')
+    await client.see('¥2.50')
+  })
+
   it('asks for every order parameter and for the custody of plants', async () => {
     const parameter = (id: number, name: string, require_type: 0 | 1) => ({ id, param_name: name, prompts: `请输入${name}`, require_type })
     const client = await open({ goods: { param_form: [parameter(1, '刻字', 1), parameter(2, '贺卡', 0)], is_renzhong_goods: 1 } })

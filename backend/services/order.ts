@@ -159,7 +159,8 @@ const due = ({ goods_price, express_price, coupon_price, deduce_price }: Merchan
 
 /** The amounts that a checkout shows and sends back. */
 function amountRows({ settings }: Books, { merchants, order }: Quote) {
-  const points = sum(merchants, each => each.total_points)
+  // Only the points mall and tourism have a row for points.
+  const points = [6, 11].includes(order?.order_type ?? 0) ? sum(merchants, each => each.total_points) : 0
   return [
     { alias: '商品总额', value: yuan(sum(merchants, each => each.goods_price)), type: 1, field: 'goods_price' },
     { alias: '运费', value: yuan(sum(merchants, each => each.express_price)), type: 1, field: 'express_price' },

@@ -74,6 +74,9 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     get ships(): boolean {
       return typeof settings.ships === 'function' ? settings.ships(order.quote) : settings.ships ?? true
     },
+    get quoted(): Wish {
+      return quoted
+    },
     load, change, pay,
   })
 

@@ -26,8 +26,10 @@ export interface QuotedMerchant<Goods extends QuotedGoods = QuotedGoods> {
 export interface AmountRow {
   alias: string
   value: Amount
-  /** 2 the coupon, 3 a total that shows below the rows, 5 a total in points; any other is an amount of money. */
+  /** 2 the coupon, 3 a total that shows below the rows; what others mean is up to the service. */
   type?: Amount
+  /** Set by the page where the value is points, not money. */
+  inPoints?: boolean
   /** Under which name the order gives the value back. */
   field?: string
 }

@@ -47,13 +47,15 @@ export interface MallQuote {
 interface CheckoutSettings {
   /** What all requests say besides. */
   fields?: object
+  /** Off where the page offers no choice of custody for adopted plants. */
+  hasCustody?: boolean
   payment?: Partial<PaymentSettings>
 }
 
 const one = (flag: Amount | undefined) => Number(flag) === 1
 
 /** The checkout of the mall's goods. What their buyer has typed outlives every new quote. */
-export function useMallCheckout(lines: readonly CheckoutLine[], { fields, payment }: CheckoutSettings = {}) {
+export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCustody = true, payment }: CheckoutSettings = {}) {
   const page = usePage()
   /** By the parameter's id. */
   const answers = reactive<Record<Amount, string>>({})
@@ -112,7 +114,7 @@ export function useMallCheckout(lines: readonly CheckoutLine[], { fields, paymen
       deduce_type: '',
       ...fields,
       ...form.length && { form_list: form.filter(({ param_value }) => param_value) },
-      manage_type: one(is_renzhong_goods) ? custody.value : 0,
+      manage_type: hasCustody && one(is_renzhong_goods) ? custody.value : 0,
     }
   }
 

@@ -248,7 +248,7 @@ export function orderPayment(order: MallOrder, type = order.order_type): [PayOrd
     }),
   }
   if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, settings]
-  const due = { order_no: trade_id, amount }
+  const due = { order_no: String(trade_id), amount }
   if (Number(type) === 15) return [due, { ...settings, payType: 3 }]
   if (![6, 11].includes(Number(type)) || Number(amount)) return [due, settings]
   return Number(pay_points) > 0
