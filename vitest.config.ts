@@ -15,7 +15,7 @@ export default defineConfig(env => mergeConfig(viteConfig(env), {
     projects: [
       {
         extends: true,
-        test: { name: 'unit', include: ['src/**/*.test.ts', 'backend/**/*.test.ts'] },
+        test: { name: 'unit', include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'] },
       },
       {
         extends: true,

@@ -65,7 +65,9 @@ export function findChromium() {
   ].find(isProgram)
 }
 
-const hasChineseFont = () => {
+/** Only Linux comes without a Chinese font. */
+export function canDrawChinese() {
+  if (process.platform !== 'linux') return true
   const list = spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' })
   return list.status === 0 && list.stdout.trim() !== ''
 }
@@ -86,12 +88,12 @@ function installPackages(packages) {
 export function installBrowser() {
   const missing = [
     ...findChromium() ? [] : ['chromium-headless-shell'],
-    ...process.platform !== 'linux' || hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
+    ...canDrawChinese() ? [] : ['fontconfig', 'fonts-noto-cjk'],
   ]
   if (missing.length && mayInstall()) {
     installPackages(missing)
   } else if (missing.includes('chromium-headless-shell')) {
-    console.log('The browser journeys need Chromium or Chrome: install it, or name it in the setting CHROMIUM.')
+    console.log('Chromium or Chrome is needed: install it, or name it in the setting CHROMIUM.')
   } else if (missing.length) {
     console.log('No font with Chinese characters found: pictures will show boxes (Debian: fonts-noto-cjk).')
   }

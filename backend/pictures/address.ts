@@ -23,5 +23,5 @@ export function orderOf(address: string): Order | undefined {
   } catch {
     // A catalogued picture: its group and its name, as they stand.
   }
-  return { what: what === 'shared' || what === 'opening' ? what : 'named', details: [rest] }
+  return { what, details: [rest] }
 }

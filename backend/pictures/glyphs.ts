@@ -78,6 +78,22 @@ const glyphs: Record<string, [Tone, Glyph]> = {
   mine: ['blue', c => disc(60, 44, 16, white) + solid('M28 92q0-28 32-28t32 28z') + line('M51 79q9 7 18 0', c, 4)],
   member: ['gold', c => glyphs.vip![1](c)],
   new: ['red', c => star(60, 60, 36) + letters('新', 60, 68, 24, c)],
+  moments: ['green', () => Array.from({ length: 8 }, (_, n) => solid('M49 27a35 35 0 0 1 21-.5v22z', `transform="rotate(${n * 45} 60 60)"`)).join('')],
+  call: ['green', () => solid('M40 29q5-3 8 2l7 13q2 4-2 7l-5 4q6 12 18 18l4-5q3-4 7-2l13 7q5 3 2 8l-4 7q-4 6-12 4-38-10-47-47-2-8 4-12z')],
+  envelope: ['red', c => rect(35, 27, 50, 66, 8, white) + line('M35 46q25 18 50 0', c, 4) + disc(60, 57, 9, c)],
+  simCard: ['purple', c => solid('M42 27h26l18 18v41q0 7-7 7H42q-7 0-7-7V34q0-7 7-7z') + rect(46, 56, 29, 26, 5, c) + line('M60.500 56v26M46 69h29', white, 3)],
+  briefcase: ['blue', c => line('M48 42v-6q0-5 5-5h14q5 0 5 5v6', white, 5) + rect(28, 42, 64, 46, 8, white) + line('M28 62h64', c, 4) + rect(53, 56, 14, 13, 3, c)],
+  sprout: ['green', () => line('M60 90V58M42 90h36') + solid('M60 62Q58 32 92 30 94 62 60 62z') + solid('M58 70Q28 72 28 44q30 0 30 26z', 'opacity=".75"')],
+  tree: ['green', c => disc(60, 46, 20, white) + disc(44, 60, 16, white) + disc(76, 60, 16, white) + rect(44, 56, 32, 20, 0, white) + line('M60 76v16M46 92h28') + line('M60 74V54M60 66l9-8', c, 4)],
+  wheel: ['red', c => disc(60, 60, 33, white) + line('M60 27v66M27 60h66M37 37l46 46M83 37L37 83', c, 3) + disc(60, 60, 12, c) + solid('M60 50l6 14H54z')],
+  growth: ['orange', () => rect(31, 70, 14, 20, 3, white, pale) + rect(53, 60, 14, 30, 3, white, 'opacity=".8"') + rect(75, 50, 14, 40, 3, white) + line('M32 56l18-14 11 6 23-18M73 29h12v12', white, 5)],
+  pie: ['gold', () => solid('M56 34v30h30a30 30 0 1 1-30-30z') + solid('M64 26a30 30 0 0 1 30 30H64z', pale)],
+  network: ['purple', () => line('M60 44v16M37 76V60h46v16', white, 5) + disc(60, 38, 12, white) + disc(37, 80, 11, white) + disc(83, 80, 11, white)],
+  warehouse: ['orange', c => solid('M26 50l34-22 34 22v40H26z') + rect(42, 58, 36, 32, 2, c) + line('M46 68h28M46 79h28', white, 4)],
+  play: ['dark', c => rect(27, 33, 66, 54, 12, white) + `<path d="M53 47l21 13-21 13z" fill="${c}"/>`],
+  pen: ['pink', () => solid('M33 74l38-42q4-4 8 0l9 9q3 4 0 7L48 87l-18 4z') + line('M64 90h26', white, 5)],
+  flame: ['red', c => solid('M60 25c5 17 26 26 26 46a26 25 0 0 1-52 0c0-12 8-19 11-29 6 3 9 8 10 14 6-7 8-18 5-31z') + `<path d="M60 66q11 9 10 16a10 9 0 0 1-20 0q0-7 10-16z" fill="${c}"/>`],
+  car: ['orange', c => solid('M41 35h38q4 0 5 4l6 19q4 2 4 8v18q0 4-4 4h-6q-4 0-4-4v-3H40v3q0 4-4 4h-6q-4 0-4-4V66q0-6 4-8l6-19q1-4 5-4z') + `<path d="M43 42h34l4 14H39z" fill="${c}"/>` + disc(39, 69, 5, c) + disc(81, 69, 5, c)],
 }
 
 /** Other words that services use for the same things. */
@@ -86,7 +102,7 @@ const aliases: Record<string, string> = {
   express: 'courier', delivery: 'courier', plane: 'travel', flight: 'travel', integral: 'points', coin: 'points', fans: 'team', pay: 'toPay', ship: 'toShip', receive: 'toReceive',
   review: 'toReview', order: 'orders', favorite: 'favourites', collect: 'favourites', footprint: 'footprints', customer: 'service', setting: 'settings', bell: 'notice', redpacket: 'commission',
   crown: 'vip', fruit: 'fresh', supermarket: 'cart', dress: 'clothing', makeup: 'beauty', furniture: 'home', charge: 'charging', store: 'shop', merchant: 'shop', rank: 'ranking',
-  money: 'balance', cash: 'balance', all: 'more', user: 'mine', safe: 'security', video: 'live', grid: 'category', bank: 'card', map: 'location',
+  money: 'balance', cash: 'balance', all: 'more', user: 'mine', safe: 'security', video: 'live', grid: 'category', bank: 'card', map: 'location', swap: 'exchange',
   签到: 'signIn', 优惠券: 'coupon', 积分: 'points', 电影: 'movie', 美食: 'food', 快递: 'courier', 充值: 'phoneTopUp', 商城: 'mall', 会员: 'vip', 客服: 'service', 更多: 'more',
 }
 

@@ -1,29 +1,30 @@
 import { encodeQR } from 'qr'
 import { outline } from '../../src/kits/media/codes'
 import { addressOf, orderOf, type Argument } from './address'
-import { drawAvatar, drawEmptySeat } from './avatar'
+import { drawAvatar } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
+import { activity, zone } from './campaigns'
 import { drawCard } from './cards'
 import { drawDetail } from './detail'
 import { drawEstate } from './estate'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
-import { glyphNames } from './glyphs'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo, marketplaceTones } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
 import { drawPack } from './pack'
 import { opening } from './opening'
-import { disc, entryOf, group, numberOf, path, Pen, pick, rect } from './paint'
+import { disc, entryOf, group, numberOf, path, Pen, rect } from './paint'
 import { drawPoster } from './poster'
 import { drawScenery } from './scenery'
-import { drawShared, sharedPictureNames } from './shared'
+import { shared } from './shared'
 import { giftBox } from './states'
 import { studio } from './studio'
 import { drawTile } from './tile'
 import { anyColour, tintOf } from './tints'
 
 export type { Banner, GoodsKind, Tone }
-export { anyColour, iconNames, mapTiles, marketplaceTones, sharedPictureNames }
+export { anyColour, iconNames, mapTiles, marketplaceTones }
+export const sharedPictureNames = Object.keys(shared)
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
 /** Each gives the address under which `drawPicture` draws the picture. Goods may come in a colour, by its name: "雾蓝". */
@@ -76,22 +77,25 @@ function drawBackdrop(top: string, page: string): string {
     rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page))).replace('<svg', '<svg preserveAspectRatio="none"') // Where it is stretched.
 }
 
-/** Lies behind a page's bar and what stands below it: nothing in it may catch the eye. */
-function drawGround(): string {
-  const pen = new Pen()
-  return pen.picture(750, 420, rect(0, 0, 750, 420, 0, pen.slant('#ff8a3d', '#f2621a', '#dc4a0a')) +
-    disc(690, 40, 250, pen.glow('#ffe2c470', '#ffe2c400')) + disc(60, 420, 260, pen.glow('#ffd0a040', '#ffd0a000')) +
-    path('M0 420V330c160-70 300 40 460 0s200-90 290-40v130z', '#ffffff', 'opacity=".08"'))
-}
-
 const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)
 const whole = (value?: Argument) => Math.abs(Math.trunc(Number(value))) % 1000 || 0
 const side = (value?: Argument) => (typeof value === 'number' && value >= 40 && value <= 3000 ? value : undefined)
+
+/** The drawings of the client's picture tables, by the group that a table names. */
+const groups: Record<string, Record<string, () => string>> = { shared, opening, activity, zone, school: { Bu_No_bg: shared.Bu_No_bg! } }
+
+/** The SVG text of a picture in one of the client's tables; undefined if there is no drawing of that name. */
+export function drawNamedPicture(address: string): string | undefined {
+  const { what = '', details: [name] = [] } = orderOf(address) ?? {}
+  return entryOf(entryOf(groups, what) ?? {}, words(name))?.()
+}
 
 /** The SVG text of any picture address; a name that isn't ours gets a calm picture of its own. */
 export function drawPicture(address: string): string {
   const tile = tileOf(address)
   if (tile) return drawMapTile(...tile)
+  const named = drawNamedPicture(address)
+  if (named) return named
   const { what, details: [first, second, third, fourth, fifth, sixth] } = orderOf(address) ?? { what: '', details: [] }
   switch (what) {
     case 'goods':
@@ -126,23 +130,6 @@ export function drawPicture(address: string): string {
       })
     case 'backdrop':
       return drawBackdrop(colour(first), colour(second))
-    case 'opening':
-    case 'shared': {
-      const drawn = what === 'opening' ? entryOf(opening, words(first))?.() : drawShared(words(first))
-      if (drawn) return drawn
-      break
-    }
-    case 'named':
-      if (first === 'pt_tx') return drawEmptySeat()
-      if (first === 'Bu_No_bg') return drawShared(first)!
-      if (first === 'la_banner') return drawBanner({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red' })
-      if (first === 'la_banner_two') return drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' })
-      if (first === 'la_banner_side') return drawIcon('vip', '')
-      if (first === 'tg_banner') return drawBanner({ title: '团购专区', subtitle: '购套餐得通行证 参团抽好礼', tone: 'orange', kind: 'giftCard' })
-      if (first === 'xpg_banner') return drawBanner({ title: '好物由你来选', subtitle: '粉丝消费 你得商城积分', tone: 'orange' })
-      if (/^(tg_banner_|swyj_bg)/.test(words(first))) return drawGround()
-      if (/banner|bg/i.test(words(first))) return drawBanner({ title: '' })
-      if (/icon/i.test(words(first))) return drawIcon(pick(glyphNames, numberOf(words(first))), '')
   }
   const pen = new Pen()
   const tint = tintOf(address)

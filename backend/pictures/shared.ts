@@ -9,7 +9,7 @@ import { estate } from './estate'
 import { luckyDraw } from './luckyDraw'
 import { goods } from './goods'
 import { kwai } from './kwai'
-import { disc, entryOf, group, lighter, oval, path, Pen, rect, stroke } from './paint'
+import { disc, group, lighter, oval, path, Pen, rect, stroke } from './paint'
 import { drawIcon } from './icon'
 import { recharge } from './recharge'
 import { coin, confetti, giftBox, gold, parcel, states } from './states'
@@ -34,7 +34,7 @@ const noticeCard = (width: number, height: number, colour: string, accent: strin
   rect(0, 0, width, height, 32, pen.down(lighter(colour, 0.62), '#fffaf6', '#ffffff')) + disc(width / 2, height * 0.3, height * 0.36, pen.glow('#ffffffd8', '#ffffff00')) +
   confetti(width / 2, height * 0.27, width * 0.43, height * 0.22) + disc(0, 0, 110, accent, 'opacity=".14"') + disc(width, 90, 70, colour, 'opacity=".1"'))
 
-const pictures: Record<string, () => string> = {
+export const shared: Record<string, () => string> = {
   pay_ok: states.success!, pay_fail: states.failure!, receipt_icon: states.receipt!, recharge_icon: states.recharge!, evaluate_icon: states.review!, timeNull: states.resting!,
   sign_success: states.reward!, receive_success: states.received!, error_success: states.tooEarly!, cd_jf: states.exchange!,
   sign_success_bg: noticeCard(560, 720, '#ff7a4f', gold),
@@ -55,7 +55,12 @@ const pictures: Record<string, () => string> = {
     rect(110, 518, 460, 88, 44, '#d8402f', 'opacity=".35"') + rect(110, 510, 460, 88, 44, pen.down('#fff3c9', '#ffd070'))),
   card_tab_icon: () => drawIcon('shop', ''),
   card_tab_icon_two: sized(44, 16, pen => stroke('M5 4q17 13 34 0', pen.across('#ff9a5c', '#ff4f45'), 6)),
-  tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', height: 300 }),
+  tqk_banner: () => drawBanner({ title: '生活特权卡', subtitle: '影音、美食、出行，充值享折扣', tone: 'orange', kind: 'giftCard', height: 300 }),
+  xbk_banner: () => drawBanner({ title: '咖啡特权', subtitle: '每一杯都有折扣', tone: 'green', kind: 'milkTea', height: 300 }),
+  kdj_banner: () => drawBanner({ title: '快餐特权', subtitle: '在线点餐，到店自取', tone: 'red', kind: 'hotpot', height: 300 }),
+  tqk_kuang: sized(220, 140, () => rect(3, 3, 214, 134, 18, '#fff6ee', 'stroke="#f2590d" stroke-width="4"')),
+  tht_img: () => drawIcon('notice', 'orange'),
+  qscg_img: states.success!,
   ...affiliate,
   ...agency,
   ...cards,
@@ -72,6 +77,3 @@ const pictures: Record<string, () => string> = {
   ...worker,
   ...townMap,
 }
-
-export const sharedPictureNames = Object.keys(pictures)
-export const drawShared = (name: string) => entryOf(pictures, name)?.()

@@ -1,14 +1,12 @@
 import { appConfig } from '@/config'
+import { picturePath } from '@/config/imageHost'
 
-const hex = (text: string): string =>
-  Array.from(new TextEncoder().encode(text), byte => byte.toString(16).padStart(2, '0')).join('')
-
-/** The address of a catalogued picture: the day on which it was stored, and its file's name. */
-export const picture = (folder: string, name: string): string => `${appConfig.img_url_service}${folder}/${hex(name)}.png`
-
-/** A catalogue of pictures that were stored on one day: name -> address. */
+/**
+ * A table of pictures on the image host, name -> address; `folder` is the day on which they were stored.
+ * Pass string literals only: `npm run pictures` finds the pictures by parsing these calls.
+ */
 export const pictures = <Name extends string>(folder: string, group: string, names: readonly Name[]) =>
-  Object.fromEntries(names.map(name => [name, picture(folder, `${group}:${name}`)])) as Record<Name, string>
+  Object.fromEntries(names.map(name => [name, appConfig.img_url_service + picturePath(folder, `${group}:${name}`)])) as Record<Name, string>
 
 /** Pictures that several features show. */
 export const images = pictures('20260101', 'shared', [

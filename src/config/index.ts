@@ -1,3 +1,4 @@
+import { guideVideoPath, picturesRoot } from './imageHost'
 import { setting } from './setting'
 import { tenant } from './tenant'
 
@@ -13,7 +14,7 @@ export const appConfig = {
   host,
   testhost: setting('TEST_HOST'),
   testurl: setting('TEST_WEB_HOST'),
-  img_url_service: setting('IMAGE_HOST', host) + '/uploads/image/',
+  img_url_service: setting('IMAGE_HOST', host) + picturesRoot,
   name: tenant.name,
   pmid: tenant.pmid,
   platform: 'App',
@@ -43,7 +44,7 @@ export const cardPages = setting(
 ).split(' ')
 
 /** Shows how the link of a short-video account is found. */
-export const guideVideo = setting('GUIDE_VIDEO', `${setting('IMAGE_HOST', host)}/uploads/film/guide.mp4`)
+export const guideVideo = setting('GUIDE_VIDEO', setting('IMAGE_HOST', host) + guideVideoPath)
 
 /** The original id of the mini program in which people order from 饿了么. */
 export const elemeProgram = setting('ELEME_PROGRAM', 'gh_6506303a12bb')

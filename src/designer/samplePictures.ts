@@ -1,7 +1,9 @@
-import { picture } from '@/common/images'
+import { appConfig } from '@/config'
+import { picturePath, picturesRoot } from '@/config/imageHost'
 
-/** Pictures that the stand-in backend draws from their names, for the blocks' samples. */
-const drawn = (what: string, ...details: (string | number | null)[]) => picture('20260318', `${what}:${JSON.stringify(details)}`)
+/** Pictures that the stand-in backend draws from their names, for the blocks' samples. The image host doesn't have them. */
+const drawn = (what: string, ...details: (string | number | null)[]) =>
+  appConfig.host + picturesRoot + picturePath('20260318', `${what}:${JSON.stringify(details)}`)
 
 /** A settings picture with words, in proportion to its size; `kind` names goods to show, "sneakers" for example. */
 export const banner = (title: string, tone: string, kind: string | null = null, width = 750, height = 320) => ({

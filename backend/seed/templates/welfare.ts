@@ -40,7 +40,7 @@ export const welfare = (): Template => ({
       { text: '苏宁易购', icon: 'appliances', link: page('/taoke/tk/suning') },
       { text: '快手', icon: 'live', link: page('/taoke/kwai/kwai') },
       { text: '新人免单', icon: 'new', link: page('/taoke/free/free') },
-      { text: '超级转链', icon: 'exchange', link: page('/taoke/transfer/index') },
+      { text: '超级转链', icon: 'swap', link: page('/taoke/transfer/index') },
       { text: '线报', icon: 'notice', link: page('/taoke/tipoff/tipoff') },
       { text: '发圈素材', icon: 'share', link: page('/taoke/feedMoment/index') },
     ])],
