@@ -1,6 +1,8 @@
 import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig, type Plugin } from 'vite'
+import { buildTarget } from './scripts/oldPhones/minimums.ts'
+import { oldPhones } from './scripts/oldPhones/plugin.ts'
 import { rememberedVue } from './scripts/rememberedVue.ts'
 
 /** The kit embeds its icon font in the styles; as a file of its own it comes only when an icon is drawn. */
@@ -93,11 +95,14 @@ function homeAtOnce(): Plugin {
 
 // `--mode phone` builds for the phone package: no simulator, no page for developers.
 export default defineConfig(({ mode, command }) => ({
-  plugins: [command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(), iconFontAsFile(), kitByControl(), pickerAlone(), homeAtOnce()],
+  plugins: [
+    command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(),
+    iconFontAsFile(), kitByControl(), pickerAlone(), homeAtOnce(), oldPhones(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {
-    target: ['es2022', 'safari15', 'chrome94'],
+    target: buildTarget,
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/browser',
     assetsInlineLimit: 2048,
     reportCompressedSize: false,

@@ -1,5 +1,5 @@
 // npm test                      everything
-// npm test -- unit              one part: types, lint, unit, journeys, built or webkit
+// npm test -- unit              one part: types, lint, compat, unit, journeys, built or webkit
 // npm test -- journeys orders   only the test files whose path contains "orders"
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
@@ -7,7 +7,7 @@ import { join } from 'node:path'
 import { installBrowser, installDependencies, installWebKit, root, runTool } from './setup.mjs'
 
 const [only, ...filters] = process.argv.slice(2)
-const parts = ['types', 'lint', 'unit', 'journeys', 'built', 'webkit']
+const parts = ['types', 'lint', 'compat', 'unit', 'journeys', 'built', 'webkit']
 const impatient = filters.length ? { IMPATIENT: '1' } : {}
 const wanted = part => !only || only === part
 
@@ -58,7 +58,7 @@ function count(report, ok) {
 
 /** Tells what a client is built from: the files' names and ages, and the settings. */
 function sources() {
-  const files = ['src', 'public'].flatMap(folder => readdirSync(join(root, folder), { recursive: true }).map(file => join(folder, file)))
+  const files = ['src', 'public', 'scripts/oldPhones'].flatMap(folder => readdirSync(join(root, folder), { recursive: true }).map(file => join(folder, file)))
   const state = [...files, 'index.html', 'vite.config.ts', 'package-lock.json', '.env.local']
     .map(file => `${file} ${statSync(join(root, file), { throwIfNoEntry: false })?.mtimeMs}`)
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
@@ -105,6 +105,7 @@ async function run() {
     wanted('built') && shipped,
     wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json']),
     wanted('lint') && check('lint', ['eslint/bin/eslint.js', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
+    wanted('compat') && check('compatibility with old phones', ['tsx/dist/cli.mjs', 'scripts/oldPhones/index.ts']),
     wanted('unit') && tests('unit tests', 'unit'),
     webKit && shipped && shipped.then(folder => folder && tests('WebKit', 'webkit', { CLIENT_FOLDER: folder, ...impatient })),
   ])

@@ -20,6 +20,8 @@ export interface ClientOptions {
   stored?: Record<string, unknown>
   /** Answers of the simulated phone, by "service" or "service.method". */
   answers?: Record<string, unknown>
+  /** Without the script and style features that the oldest supported phones lack. */
+  oldEngine?: boolean
   /** How many times slower the processor is. */
   slowProcessor?: number
   network?: NetworkState
@@ -53,6 +55,7 @@ export async function openClient(options: ClientOptions = {}) {
   const context = await (await openBrowser()).newContext(phoneScreen)
   context.setDefaultTimeout(patience())
   await context.addInitScript(keep, { origin: backend.url, kept })
+  if (options.oldEngine) await (await import('./oldEngine')).removeNewFeatures(context)
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {

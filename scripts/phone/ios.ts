@@ -1,5 +1,6 @@
 import { copyFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { minimums } from '../oldPhones/minimums'
 import { edit, xml } from './edit'
 import type { OperatorSettings } from './settings'
 
@@ -98,11 +99,11 @@ export function finishIos(project: string, settings: OperatorSettings) {
   const { packageId, versionName, versionCode, weChat, appleTeamId, icon } = settings
   const app = join(project, 'App/App')
 
-  edit(join(project, 'App/Podfile'), ["platform :ios, '14.0'", "platform :ios, '15.0'"])
+  edit(join(project, 'App/Podfile'), ["platform :ios, '14.0'", `platform :ios, '${minimums.ios}'`])
   edit(join(project, 'App/App.xcodeproj/project.pbxproj'),
     [/MARKETING_VERSION = 1\.0;/g, `MARKETING_VERSION = ${versionName};`],
     [/CURRENT_PROJECT_VERSION = 1;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`],
-    [/IPHONEOS_DEPLOYMENT_TARGET = 14\.0;/g, 'IPHONEOS_DEPLOYMENT_TARGET = 15.0;'],
+    [/IPHONEOS_DEPLOYMENT_TARGET = 14\.0;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${minimums.ios};`],
     [/TARGETED_DEVICE_FAMILY = "1,2";/g, 'TARGETED_DEVICE_FAMILY = 1;'],
     [/CODE_SIGN_STYLE = Automatic;/g,
       `CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tCODE_SIGN_STYLE = Automatic;\n\t\t\t\tDEVELOPMENT_TEAM = "${appleTeamId}";`],

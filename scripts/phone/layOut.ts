@@ -1,6 +1,7 @@
 import type { CapacitorConfig } from '@capacitor/cli'
 import { cpSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { minimums } from '../oldPhones/minimums'
 import { root, runTool } from '../setup.mjs'
 import { finishAndroid } from './android'
 import { edit, xml } from './edit'
@@ -12,6 +13,7 @@ const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): Capacit
   appName: name,
   webDir: 'www',
   backgroundColor: '#ffffff',
+  android: { minWebViewVersion: minimums.chromium },
   ios: { contentInset: 'never', preferredContentMode: 'mobile' },
   plugins: {
     // The backend knows no browser origins, so the phone's own client sends the requests.

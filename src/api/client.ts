@@ -244,18 +244,23 @@ export function upload(
 ): Promise<UploadResult> & { ended: Promise<CallEnd> } {
   const { call, resolve, end } = openCall<UploadResult['data']>()
   void (async () => {
+    let timer: ReturnType<typeof setTimeout> | undefined
     try {
       const body = new FormData()
       for (const [field, value] of Object.entries(form)) body.append(field, value)
       const file = await (await fetch(filePath)).blob()
       body.append(name, file, file instanceof File ? file.name : fileName(type, file.type))
+      const controller = new AbortController()
+      timer = setTimeout(() => controller.abort(), timeout)
       const response = await sendRequest(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
-        method: 'POST', headers: signedHeaders(), body, signal: AbortSignal.timeout(timeout),
+        method: 'POST', headers: signedHeaders(), body, signal: controller.signal,
       })
       resolve(await response.json() as UploadResult)
       end('reply')
     } catch {
       end('failed')
+    } finally {
+      clearTimeout(timer)
     }
   })()
   return call

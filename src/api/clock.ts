@@ -4,6 +4,7 @@ let ahead = 0
 
 /** Each answer names the second in which it was given, which narrows down what the phone's clock is off by. */
 export function noteTime(date: string | null, sentAt: number, now = Date.now()): void {
+  // Old phones: they read the format of HTTP's Date header too.
   const second = date ? Date.parse(date) : NaN
   if (Number.isNaN(second)) return
   const [from, to] = [second - now, second + 1000 - sentAt]

@@ -7,6 +7,6 @@ export function sendRequest(address: string, request: RequestInit & { signal: Ab
   if (!__PHONE__) return response
   const { signal } = request
   return Promise.race([response, new Promise<never>((_, reject) => {
-    signal.addEventListener('abort', () => reject(signal.reason as Error), { once: true })
+    signal.addEventListener('abort', () => reject(new DOMException('The request was aborted', 'AbortError')), { once: true })
   })])
 }

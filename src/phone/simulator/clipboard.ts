@@ -3,8 +3,8 @@ import type { Clipboard } from '../clipboard'
 /** A browser asks the person before it shows the clipboard: let it ask only after a tap. */
 async function mayRead(): Promise<boolean> {
   if (navigator.userActivation?.isActive) return true
-  const permission = await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })
-  return permission.state === 'granted'
+  // Old phones: this throws there, and the clipboard reads as empty.
+  return (await navigator.permissions.query({ name: 'clipboard-read' as PermissionName })).state === 'granted'
 }
 
 export default {

@@ -6,7 +6,7 @@ export default {
     title: '微信登录',
     text: '允许应用使用你的微信身份登录?',
     choices: [
-      ['允许', { code: 'openid-xiaoman' }], ['用新微信号', () => ({ code: crypto.randomUUID() })],
+      ['允许', { code: 'openid-xiaoman' }], ['用新微信号', () => ({ code: `openid-${crypto.getRandomValues(new Uint32Array(2)).join('')}` })],
       ['授权失败', { errCode: -1 }], ['取消', { errCode: -2 }],
     ],
   }),

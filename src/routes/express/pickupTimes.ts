@@ -24,7 +24,7 @@ export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupD
     const date = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead)
     const [month, day] = [twoDigits(date.getMonth() + 1), twoDigits(date.getDate())]
     const date_en = `${date.getFullYear()}/${month}/${day}`
-    const minutesLeft = (slot: string) => (Date.parse(`${date_en} ${slot.split('-')[1]}`) - now.getTime()) / 60_000
+    const minutesLeft = (slot: string) => (Date.parse(`${date.getFullYear()}-${month}-${day}T${slot.split('-')[1]}`) - now.getTime()) / 60_000
     return {
       day: { date_zh: `${month}月${day}日`, date_en, week },
       slots: open.filter(slot => minutesLeft(slot) > hours.reservationTimeDifference),

@@ -1,0 +1,52 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import ts from 'typescript'
+import { root } from '../setup.mjs'
+import { checkComponent } from './components.ts'
+import { ornaments, polyfills, styleFallbacks, unreachedInLibraries } from './fallbacks.ts'
+import { checkScript } from './scripts.ts'
+import { checkStyles } from './styles.ts'
+import type { Finding } from './support.ts'
+
+/** Files' contents by their paths. */
+type Files = Record<string, string>
+
+export const allowed = { ...polyfills, ...styleFallbacks, ...ornaments }
+
+export function readFiles(folder: string): Files {
+  const names = readdirSync(folder, { recursive: true }).map(String).filter(name => /(?<!\.test)\.(ts|js|vue|css)$/.test(name))
+  return Object.fromEntries(names.map(name => [join(folder, name), readFileSync(join(folder, name), 'utf8')]))
+}
+
+const refused = (file: string, findings: Finding[], accepted: object) =>
+  findings.filter(({ feature }) => ![feature, feature.split(': ')[0]!].some(name => Object.hasOwn(accepted, name)))
+    .map(finding => ({ ...finding, file }))
+
+/** What the client's own files use that the minimums lack and that has no fallback. */
+export function checkSources(files: Files, accepted: object = allowed) {
+  const findings = new Map<string, Finding[]>()
+  const scripts = new Map<string, string>()
+  for (const [file, text] of Object.entries(files)) {
+    const component = file.endsWith('.vue') ? checkComponent(text) : undefined
+    findings.set(file, component?.findings ?? (file.endsWith('.css') ? checkStyles(text) : []))
+    if (component) scripts.set(`${file}.ts`, component.script)
+    else if (file.endsWith('.ts')) scripts.set(file, text)
+  }
+
+  const { options } = ts.parseJsonConfigFileContent({ ...ts.readConfigFile(join(root, 'tsconfig.json'), ts.sys.readFile).config, include: [] }, ts.sys, root)
+  const host = ts.createCompilerHost(options, true)
+  host.readFile = file => scripts.get(file) ?? ts.sys.readFile(file)
+  host.fileExists = file => scripts.has(file) || ts.sys.fileExists(file)
+  const program = ts.createProgram([...scripts.keys()], { ...options, types: [] }, host)
+  for (const file of scripts.keys()) findings.get(file.replace(/\.vue\.ts$/, '.vue'))!.push(...checkScript(program.getSourceFile(file)!, program))
+
+  return [...findings].flatMap(([file, found]) => refused(file, found, accepted))
+    .filter(({ file, line }) => !/(\/\/|\/\*|<!--) Old phones: \S/.test(files[file]!.split('\n')[line - 2] ?? ''))
+}
+
+/** The same for a built client: it has the libraries in it, and shows whether the build has lowered and prefixed what it should. */
+export function checkBuilt(files: Files, accepted: object = { ...allowed, ...unreachedInLibraries }) {
+  return Object.entries(files).flatMap(([file, text]) => refused(file, file.endsWith('.css')
+    ? checkStyles(text, { built: true })
+    : checkScript(ts.createSourceFile(file, text, ts.ScriptTarget.Latest, true)), accepted))
+}
