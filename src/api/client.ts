@@ -5,6 +5,7 @@ import { sendRequest } from '@/phone/http'
 import { storage } from '@/phone/storage'
 import { packageVersion, readSystem, type SystemInfo } from '@/phone/system'
 import { noteTime } from './clock'
+import { withEmptyLists } from './emptyLists'
 import { endpointCatalogue, type EndpointKey } from './endpoints'
 
 export interface ReplyEnvelope<Data = unknown> {
@@ -144,7 +145,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       end('failed')
       return
     }
-    answer(body, options, headers['u-sid'], resolve)
+    answer(key, body, options, headers['u-sid'], resolve)
     // The page of an overtaxed gateway says nothing about what the backend behind it has done.
     end(typeof body === 'string' ? 'failed' : 'reply')
   })()
@@ -191,14 +192,14 @@ interface Failure { errCode?: string; errMsg?: string }
 
 /** Decides by the body's code alone; the status line is never looked at. */
 function answer(
-  body: unknown, { warning = true, recovers = true }: CallOptions, sid: string | undefined,
+  key: string, body: unknown, { warning = true, recovers = true }: CallOptions, sid: string | undefined,
   resolve: (reply: never) => void,
 ) {
   const { code, msg, data } = (typeof body === 'object' && body || {}) as Partial<ReplyEnvelope>
   const message = (text: string, mask = false) => clientEvents.emit('message', { text, mask })
   const endSession = (mode: RecoveryMode) => recovers && clientEvents.emit('sessionOver', { mode, sid })
 
-  if (Number(code) === 200) return resolve({ ...body as object, code: 200 } as never)
+  if (Number(code) === 200) return resolve({ ...body as object, code: 200, data: withEmptyLists(key, data) } as never)
   if (code === 401) return void endSession(2)
   if (code === 403) return message('无权限访问或者操作')
   if (code === 500 && data) {

@@ -67,8 +67,8 @@ export function useGoods<Data, Goods = Data>(
 export function useSkus<Sku>(goods: { id: string }, method: 'get' | 'post', key: EndpointKey, fields: object): Loaded<readonly Sku[]> {
   const skus = useLoaded(
     // Whoever taps before they are there waits for the same answer.
-    options => joined<{ list?: readonly Sku[] } | readonly Sku[]>(method, key, fields, options),
-    data => ('length' in data ? data : data.list ?? []),
+    options => joined<{ list?: readonly Sku[] } | readonly Sku[] | null>(method, key, fields, options),
+    data => (data && 'length' in data ? data : data?.list ?? []),
   )
   if (goods.id) void skus.load()
   return skus

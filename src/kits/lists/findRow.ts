@@ -8,8 +8,10 @@ interface Place<Row> {
   fields: object
   /** What it calls the length of a page. */
   sizeAs?: string
-  rows: (data: never) => readonly Row[]
+  rows: (data: never) => readonly Row[] | null | undefined
 }
+
+const rowsOf = <Row>({ rows }: Place<Row>, data: never) => (data ? rows(data) ?? [] : [])
 
 /** Looks through a list page by page, where the backend has no endpoint for a single row of it. */
 export const findRow = <Row, Answer>(
@@ -18,6 +20,9 @@ export const findRow = <Row, Answer>(
   endpoint: place.endpoint,
   method: place.method,
   fields: { page, [place.sizeAs ?? 'page_size']: 10, ...place.fields },
-  answer: data => answer(place.rows(data).find(wanted)),
-  next: data => (place.rows(data).length < 10 || place.rows(data).some(wanted) ? undefined : findRow(place, wanted, answer, page + 1)),
+  answer: data => answer(rowsOf(place, data).find(wanted)),
+  next(data) {
+    const rows = rowsOf(place, data)
+    return rows.length < 10 || rows.some(wanted) ? undefined : findRow(place, wanted, answer, page + 1)
+  },
 })

@@ -24,7 +24,7 @@ export interface MallGoods extends GoodsFacts {
   goods_type: Flag
   title: string
   secend_title?: string
-  tag?: GoodsTag[]
+  tag?: GoodsTag[] | null
   banner_img?: string[]
   main_img?: string
   video_url?: string

@@ -1,0 +1,56 @@
+import type { EndpointKey } from './endpoints'
+
+/**
+ * Backends write an empty list as null. The tables here say where a reply has a list that can be empty, and the request client
+ * puts `[]` there, so that no page has to check.
+ */
+
+/** Fields that are lists in every reply that has them. `tag`, `image` or `images` are texts in some, so their readers check. */
+const listFields = new Set([
+  'activity_awards', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
+  'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
+  'extend_business_name', 'films', 'goodsGalleryUrls', 'goods_exts', 'goods_form', 'goods_tags', 'grade_control', 'history_per_yj',
+  'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'newbie_task',
+  'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'period_list', 'pictures',
+  'planActivityInfoList', 'poiList', 'product', 'products', 'rebate_list', 'recharge_package', 'refund_detail', 'reward_list',
+  'reward_number', 'roll_content', 'self_rebate', 'ship_info', 'shop_list', 'shopinfo', 'slider_image', 'small_images', 'spec',
+  'spec_info', 'spec_param', 'specifications', 'specs', 'stationInfos', 'statistics', 'storages', 'store_other_picture', 'subs',
+  'task_types', 'tasks', 'teams', 'tops', 'use', 'user_list', 'user_roles', 'users', 'virtual_cards', 'visitor_details_list',
+  'visitor_list', 'visitor_trend_list',
+])
+
+/** Endpoints whose `data` is a list. Paged ones needn't be here: `usePagedList` and `findRow` take null for no rows. */
+const bareLists = new Set<string>([
+  'getAd_List', 'getFa_screenWhere', 'getHe_agentList', 'getMer_emailType', 'getMer_getTags', 'getOt_bankType', 'getPr_categoryProduct',
+  'getQButton', 'getRec_gasList', 'getRec_products', 'getSea_getGoods', 'getSea_hotClick', 'getSea_newgetRecord', 'getSec_list',
+  'getSh_canCoupons', 'getSpe_groupBuyingList', 'getSu_cats', 'getTa_mtCats', 'getTa_sqTaskGetCat', 'getTa_utTaskDefaultTypes',
+  'getTk_getChanelss', 'getTo_getList', 'getUs_calendarList', 'postCa_list', 'postEx_checkChannel', 'postEx_messageRemark',
+  'postEx_queryDeliverPrice', 'postEx_queryTrance', 'postHe_addonsList', 'postIn_drawProduct', 'postIn_getRecord', 'postIn_pointCategory',
+  'postLa_rankList', 'postMa_TaskList', 'postOt_Business', 'postOt_NearBy', 'postOt_preCreate', 'postRec_region', 'postSe_address',
+  'postSh_expressCompanyList', 'postSh_personEvaluate', 'postSh_protectReasons', 'postTa_TaskCategory', 'postTk_getScreen',
+  'postTk_goodsCats', 'postTo_getRecord', 'postTo_travelCategory',
+] satisfies EndpointKey[])
+
+/** Endpoints whose `data` is `{ list }`, and null as a whole when that is empty. */
+const wrappedLists = new Set<string>([
+  'getCategoryButtonGroupData', 'getDataButtonGroupData', 'getMa_TagsList', 'getPro_feeList', 'getPro_houseList', 'getSh_index',
+  'getTK_feedCategory', 'postMa_CategoryList', 'postMa_MapRed', 'postMa_ReceiveUserList', 'postMer_storeCategory', 'postOt_ApplyIndex',
+  'postOt_storeCategory', 'postRecTr_products',
+] satisfies EndpointKey[])
+
+function fillFields(value: unknown) {
+  if (!value || typeof value !== 'object') return
+  const record = value as Record<string, unknown>
+  for (const name in record) {
+    if (record[name] === null && listFields.has(name)) record[name] = []
+    else fillFields(record[name])
+  }
+}
+
+/** The `data` of a successful reply, with `[]` for each empty list. It is changed in place. */
+export function withEmptyLists(key: string, data: unknown): unknown {
+  if (!data && bareLists.has(key)) return []
+  if (!data && wrappedLists.has(key)) return { list: [] }
+  fillFields(data)
+  return data
+}
