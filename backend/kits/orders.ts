@@ -27,13 +27,14 @@ const rates = [8, 3]
 
 /**
  * The paid orders of a user's team, the newest first, each with its buyer and with what it earns the user: what "团队订单"
- * lists everywhere. Order numbers and prices have other names in each vertical, which takes them from `order`.
+ * lists everywhere. Some are settled in points as well, in a second row. Order numbers and prices have other names in each vertical,
+ * which takes them from `order`.
  */
 export function teamOrders<Order extends TeamOrder>({ books, user }: { books: Books; user: User }, orders: readonly Order[]) {
   const invitedBy = (inviters: readonly string[]) => books.users.filter(({ inviter }) => inviter && inviters.includes(inviter))
   const direct = invitedBy([user.no])
   const team = [direct, invitedBy(direct.map(({ no }) => no))]
-  return orders.filter(({ pay_time }) => pay_time).toSorted((a, b) => b.created_at - a.created_at).flatMap(order =>
+  const inMoney = orders.filter(({ pay_time }) => pay_time).toSorted((a, b) => b.created_at - a.created_at).flatMap(order =>
     team.flatMap((members, distance) => members.filter(({ no }) => no === order.user).map(({ avatar, nickname, mobile }) => ({
       order, avatar, nickname, mobile: `${mobile.slice(0, 3)}****${mobile.slice(-4)}`,
       /** 1 waits for the buyer to receive the order, 2 is settled. */
@@ -43,4 +44,7 @@ export function teamOrders<Order extends TeamOrder>({ books, user }: { books: Bo
       second_type_name: ['直推佣金', '间推佣金'][distance]!,
       settlement_time: timeText(order.received_at),
     }))))
+  return inMoney.flatMap((row, index) => (row.status === 2 && index % 5 === 4
+    ? [row, { ...row, credittype: 'credit1', settlement_price: String(Math.ceil(row.order.pay_price / 100)) }]
+    : [row]))
 }

@@ -33,7 +33,7 @@ export const creatorOrders: Service = {
         list: params.pageOf(rows, 20, 'page_size').map(({ order, avatar, nickname, status: rebate_status, second_type_name, ...earned }) => ({
           avatar, nickname, rebate_status, second_type_name, trade_id: order.trade_id, goods_name: order.goods_name,
           pay_price: yuan(order.pay_price),
-          ...order.points ? { credittype: 'credit1', rebate: order.points } : { credittype: 'credit3', rebate: earned.settlement_price },
+          ...order.points ? { credittype: 'credit1', rebate: order.points } : { credittype: earned.credittype, rebate: earned.settlement_price },
           pay_time: timeText(order.pay_time), settlement_time: earned.settlement_time,
         })),
       }

@@ -33,6 +33,7 @@ function ordersOf({ books, user }: MemberCall, whose: 'self' | 'team') {
       .map(order => ({ order, row: { ...orderRow(order, yuan(order.rebate)), avatar, nickname, level_icon: user_level.icon } }))
   }
   return teamOrders({ books, user }, orders.map(each => ({ ...each, pay_time: each.created_at })))
+    .filter(({ credittype }) => credittype === 'credit3') // These rows can't tell points from money.
     .map(({ order, avatar, nickname, settlement_price, second_type_name }) => ({
       order,
       row: {

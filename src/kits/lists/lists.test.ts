@@ -129,6 +129,19 @@ describe('a paged list', () => {
     expect(open[1]!.fields).toMatchObject({ page: 1 })
   })
 
+  it.each([
+    ['drops a row that has moved on to the next page', [{ id: 1 }, { id: 2 }], [{ id: '2' }, { id: 3 }], 3],
+    ['keeps rows that come without an id', [{}, { id: 0 }], [{}, { id: 0 }], 4],
+  ])('%s', async (_, first, second, count) => {
+    const { open, send } = calls()
+    const list = usePagedList({ request: page => send<{ id?: Amount }[]>(page), rows: rows => rows, pageSize: 2, id: row => row.id })
+    void list.reload()
+    await open[0]!.answer(first)
+    void list.more()
+    await open[1]!.answer(second)
+    expect(list.rows).toHaveLength(count)
+  })
+
   it('keeps its rows however many are removed one by one', async () => {
     const { open, list } = setUp()
     void list.reload()

@@ -30,7 +30,10 @@ export interface PagedListOptions<Row, Reply> {
   pageSize?: number
   /** Where the length of a page doesn't tell. */
   isEnd?: (reply: Reply, rows: readonly Row[]) => boolean
-  /** What names a row, so that one that has moved on to the next page isn't shown twice. */
+  /**
+   * The row's own id: a row that has moved on to the next page is then not shown twice. Leave it out unless no two rows can share
+   * it. An order number in a list of commissions, or a date, would drop rows.
+   */
   id?: (row: Row) => unknown
   /** Milliseconds between reaching the end and asking. */
   wait?: number
@@ -135,9 +138,9 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   function take(page: number, reply: Reply) {
     const rows = isNothing(reply) ? [] : options.rows(reply) ?? []
     const known = page === 1 ? [] : list.rows
-    const names = id && new Set(known.map(id))
+    const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     arrived = page
-    list.rows = [...known, ...(names ? rows.filter(row => !names.has(id(row))) : rows)]
+    list.rows = [...known, ...rows.filter(row => !shown.has(String(id?.(row))))]
     list.loadStatus = (options.isEnd && !isNothing(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
   }
 

@@ -76,14 +76,16 @@ function askingFor<Order>({ tabs: named, tabAs = 'order_status', sizeAs = 'page_
   return { tabs, all, inTab, page: (page: number, state = all) => ({ page, [sizeAs]: 10, ...inTab(state) }) }
 }
 
-/** What the user's team has ordered: `<OwnAndTeamOrders :team>` draws it, or `<OrderLists>`. */
-export function useTeamOrders<Order extends object>(list: OrderList<Order>, id: keyof Order, wait?: number) {
+/**
+ * What the user's team has ordered: `<OwnAndTeamOrders :team>` draws it, or `<OrderLists>`. Its rows have no id: an order has a
+ * row for each way in which it is settled.
+ */
+export function useTeamOrders<Order extends object>(list: OrderList<Order>, wait?: number) {
   const { tabs, page } = askingFor(list)
   return useOrderLists({
     tabs,
     request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
     rows: ({ data }) => list.rows(data),
-    id: order => order[id],
     wait,
   })
 }
@@ -162,7 +164,8 @@ export function orderKind<Order extends object, Action extends string = never, D
       tabs,
       request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
       rows: ({ data }) => list.rows(data),
-      id: order => order[id],
+      // Only a number that requests address an order by is known to be unique. Partners' lists may repeat theirs for each item.
+      id: detail || kind.actions || kind.payment ? order => order[id] : undefined,
       belongs: (order, { state }) => state === all || String(stateOf(order)?.tab ?? order[status]) === String(state),
       ...ways,
     }),

@@ -5,7 +5,7 @@ import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/list
 import { usePage } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
-interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'rows' | 'pageSize' | 'prepare' | 'wait'> {
+interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'id' | 'pageSize' | 'prepare' | 'wait'> {
   /** The states that orders are looked up by. Without them they are one list. */
   tabs?: readonly Tab[]
   /** The tab that shows first. */
@@ -14,8 +14,7 @@ interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, '
   stays?: boolean
   /** Asks for one page of a tab's orders. */
   request: (page: number, tab: Tab, quiet: CallOptions) => ReturnType<PagedListOptions<Row, Reply>['request']>
-  /** What names an order. */
-  id: (row: Row) => unknown
+  rows: (reply: Reply, tab: Tab) => readonly Row[] | null | undefined
   /** Whether an order that has changed still stands in a tab. */
   belongs?: (row: Row, tab: Tab) => boolean
   /** Before a tab is read because the user has come to it: filters that they have left behind go here. */
@@ -29,7 +28,7 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
   readonly lists: readonly PagedList<Row>[]
   /** The tab that shows. */
   readonly current: number
-  id: (row: Row) => unknown
+  id?: (row: Row) => unknown
   /** Starts afresh at the first tab. */
   open: () => void
   arrive: (index: number) => void
@@ -40,11 +39,12 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
  * draws them, `<OwnAndTeamOrders>` two of them under one title. Where a filter has changed, the page calls `reload`.
  */
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
-  tabs = [{ name: '全部' } as Tab], first = 0, stays, request, id, belongs = () => true, onArrive, ...paging
+  tabs = [{ name: '全部' } as Tab], first = 0, stays, request, rows, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
   const page = usePage()
-  const newLists = () => tabs.map(tab =>
-    usePagedList<Row, Reply>({ wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet) }))
+  const newLists = () => tabs.map(tab => usePagedList<Row, Reply>({
+    wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet), rows: reply => rows(reply, tab),
+  }))
 
   const orders = shallowReactive({
     tabs,
@@ -73,9 +73,9 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       await list.reload(options)
       return !list.failed
     },
-    find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => String(id(row)) === String(name)),
+    find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => id && String(id(row)) === String(name)),
     change(order: Row, now: Partial<Row> | null) {
-      const isIt = (row: Row) => id(row) === id(order)
+      const isIt = (row: Row) => (id ? String(id(row)) === String(id(order)) : row === order)
       orders.lists.forEach((list, index) => {
         const row = list.rows.find(isIt)
         if (!row) return
@@ -84,7 +84,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
         else list.remove(isIt)
       })
       // Lists and order pages below this one learn of it.
-      if (page.shown) globalEvents.emit(now ? 'orderChanged' : 'orderDeleted', String(id(order)))
+      if (id && page.shown) globalEvents.emit(now ? 'orderChanged' : 'orderDeleted', String(id(order)))
     },
   })
   return orders

@@ -15,7 +15,7 @@ interface TeamRow {
 
 /** What the user's team has put into raffles, in town and in the mall alike. */
 export const useRaffleTeam = (wait?: number) =>
-  useTeamOrders({ endpoint: 'getSanGro_activityTeamOrderList', method: 'get', rows: (rows: TeamRow[]) => rows }, 'trade_id', wait)
+  useTeamOrders({ endpoint: 'getSanGro_activityTeamOrderList', method: 'get', rows: (rows: TeamRow[]) => rows }, wait)
 
 export const teamFactsOf = (row: TeamRow): Fact[] => [
   ['用户昵称:', row.nickname], ['订单号:', row.trade_id], ['订单金额:', `￥${row.pay_price}`], settlement(row),

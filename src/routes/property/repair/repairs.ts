@@ -8,7 +8,7 @@ export interface RepairTicket extends HomeNumber {
   repairs_mobile: string
   type: Amount
   content: string
-  image: string[]
+  image: string[] | null
   plot_name: string
   created_at: string
   maintain_name: string

@@ -30,7 +30,7 @@ export interface Submission {
 
 export interface SubmissionDetail extends Submission, Record<TextKey, string> {
   option: Option
-  images: string
+  images: string | null
 }
 
 export const submissions = orderKind<Submission, never, SubmissionDetail>({
