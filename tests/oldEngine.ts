@@ -1,0 +1,30 @@
+import type { BrowserContext } from 'playwright-core'
+import { children, data, lacks } from '../scripts/oldPhones/support'
+
+/** All globals and members that one of the minimums lacks, as paths: ['Array', 'at']. */
+const missing = [data.javascript.builtins, data.api].flatMap(children).flatMap(([owner, feature]) => (lacks(feature)
+  ? [[owner]]
+  : children(feature).filter(([, member]) => lacks(member)).map(([name]) => [owner, name])))
+
+function remove(paths: string[][]) {
+  for (const [owner, member] of paths) {
+    const found = Reflect.get(window, owner!)
+    if (!member) Reflect.deleteProperty(window, owner!)
+    else if (member.endsWith('_static')) Reflect.deleteProperty(found ?? {}, member.replace('_static', ''))
+    else for (const holder of [found, found?.prototype, owner === 'Window' && window]) if (holder) Reflect.deleteProperty(holder, member)
+  }
+}
+
+/** An engine can't unlearn a style, but it treats a misspelt one as an old engine treats the real one, in `@supports` too. */
+const misspell = (css: string) => css
+  .replace(/(?<=:)has\(|color-mix\(|(?<=\d)(cq[iwhb]|dvh)\b|(?<=overflow-wrap: ?)anywhere/g, 'x$&')
+  .replace(/(?<=[{;(]\s*)(translate|scale|rotate|contain|container-type|content-visibility|text-wrap):/g, 'x$&')
+
+/** Makes today's Chromium lack what the oldest supported phones lack. */
+export async function removeNewFeatures(context: BrowserContext) {
+  await context.addInitScript(remove, missing)
+  await context.route('**/assets/*.css', async route => {
+    const css = await (await fetch(route.request().url())).text()
+    await route.fulfill({ contentType: 'text/css', body: misspell(css) })
+  })
+}
