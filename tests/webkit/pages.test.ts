@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { patience } from '../patience'
 import { openInWebKit } from './client'
 import { startWebKit, type WebKit } from './driver'
 
@@ -21,11 +22,12 @@ test.each([
 test('a sheet that opens from a sticky bar lies on its page', async () => {
   const client = await openInWebKit(webKit, '/sansan/fangMine/points')
   await client.tap('请选择开始时间')
-  const frame = await client.run(title => {
-    const { left, right, bottom } = title.closest('[role=dialog]')!.getBoundingClientRect()
+  const title = await client.see('时间范围选择')
+  const edges = () => client.run(inside => {
+    const { left, right, bottom } = inside.closest('[role=dialog]')!.getBoundingClientRect()
     return { left, right, bottom }
-  }, await client.see('时间范围选择'))
-  expect(frame).toEqual({ left: 0, right: 375, bottom: 812 })
+  }, title)
+  await expect.poll(edges, { timeout: patience() }).toEqual({ left: 0, right: 375, bottom: 812 })
   await client.tap('确定')
   await client.see('清空时间')
 })
@@ -36,7 +38,7 @@ test('a text area grows with its text', async () => {
   const heights = () => client.run(({ clientHeight, scrollHeight }) => ({ shown: clientHeight, text: scrollHeight }), field)
   const empty = await heights()
   await client.type(field, 'Room 602, Building 3, 188 Wensan Road, Xihu District, Hangzhou, Zhejiang; ring twice and leave it at the door')
-  await expect.poll(async () => (await heights()).shown).toBeGreaterThan(empty.shown)
+  await expect.poll(async () => (await heights()).shown, { timeout: patience() }).toBeGreaterThan(empty.shown)
   const { shown, text } = await heights()
   expect(text).toBe(shown)
 })
