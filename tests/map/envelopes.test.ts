@@ -265,10 +265,9 @@ test('hundreds of envelopes are drawn as far as they can be told apart, and all 
     return Math.min(...places.slice(1).map(({ x, y }) => Math.hypot(x - places[0]!.x, y - places[0]!.y)))
   })
   const far = await distances()
-  for (let step = 0; step < 3; step++) {
-    await page.touchscreen.tap(200, 420)
-    await page.touchscreen.tap(200, 420)
-    await page.waitForTimeout(500)
+  for (const zoom of [16, 17, 18]) {
+    await page.mouse.dblclick(200, 420)
+    await page.locator(`.leaflet-map-pane:not(.leaflet-zoom-anim) .leaflet-tile[src*="/${zoom}/"]`).first().waitFor({ state: 'attached' })
   }
   await expect.poll(distances).toBeGreaterThan(far)
 })

@@ -4,6 +4,7 @@ import { contributionBooks } from '../../backend/verticals/sansan/contribution'
 import { goodsOfType } from '../../backend/verticals/sansan/goods'
 import { packageBooks } from '../../backend/verticals/sansan/packages'
 import { openClient, type Client, type ClientOptions } from '../client'
+import { holdBack } from '../late'
 import { enterPassword, payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
 /** Nobody has ordered anything yet. The second package has no options. */
@@ -59,14 +60,13 @@ describe('the balance\'s part', () => {
     const client = await open()
     const { price, own, backend } = client
     await checkOut(client)
-    backend.on('getSanGr_submitInfo').slow(900)
+    const withBalance = holdBack(client, 'getSanGr_submitInfo')
     await deduction(client).tap()
-    await expect.poll(() => backend.sent('getSanGr_submitInfo').length).toBe(2)
-    backend.on('getSanGr_submitInfo').normal()
+    await withBalance.asked
     await deduction(client).tap()
     await expect.poll(() => backend.sent('getSanGr_submitInfo').length).toBeGreaterThanOrEqual(3)
     await expect.poll(() => payBar(client).innerText()).toContain(`¥${yuan(price)}\n`)
-    await client.page.waitForTimeout(1000) // The first answer comes last.
+    await withBalance.arrive()
     expect(await deduction(client).getAttribute('aria-checked')).toBe('false')
     expect(await payBar(client).innerText()).not.toContain('余额')
     await client.tap('立即支付')

@@ -98,17 +98,22 @@ describe('a copied text that names goods', () => {
   it('waits until a form is left and a payment in another app has ended', async () => {
     const client = await openCopying()
     const text = textOf(offers(client, 2)[0]!)
-    const { backend, page } = client
+    const { page } = client
+    async function expectClipboardUnread() {
+      const before = await client.calls('clipboard')
+      await client.copy(text)
+      await client.comeBack()
+      await page.clock.runFor(1500)
+      expect(await client.calls('clipboard')).toEqual(before)
+    }
+
+    await client.takeClock()
     await client.go('/pages/address/edit')
     await client.see('收货人')
-    await client.copy(text)
-    await client.comeBack()
-    await page.waitForTimeout(1500)
-    const left = Date.now()
-    expect(client.looked()).toEqual([])
+    await expectClipboardUnread()
     await client.back()
     await client.see('猜你想买')
-    expect(backend.sent('postTk_newClipboard')[0]!.at).toBeGreaterThanOrEqual(left)
+    expect(client.looked()).toEqual([text])
     await client.back()
 
     await page.evaluate(() => {
@@ -119,10 +124,7 @@ describe('a copied text that names goods', () => {
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
     await expect.poll(async () => (await client.calls('payment')).length).toBe(1)
-    await client.copy(text)
-    await client.comeBack()
-    await page.waitForTimeout(1500)
-    expect(client.looked()).toHaveLength(1)
+    await expectClipboardUnread()
     await page.evaluate(() => (window as unknown as { done: (answer: object) => void }).done({ errMsg: 'requestPayment:ok' }))
     await client.see('猜你想买')
     expect(client.looked()).toHaveLength(2)

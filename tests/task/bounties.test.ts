@@ -50,9 +50,10 @@ it.each([
 ])('keeps everything where the backend refuses %s', async (_, envelope) => {
   const client = await open({ prepare: ({ on }) => on('postTa_sqTaskSubmitTask').refuse(envelope, 1) })
   await fill(client)
+  await client.takeClock()
   await client.tap('提交审核')
   expect(await client.toast()).toBe('该手机号已参加')
-  await client.page.waitForTimeout(1000) // After a success the page would have gone by now.
+  await client.page.clock.runFor(2000) // After a success the page would have closed by now.
   for (const [label, text] of Object.entries(texts)) expect(await field(client, label).inputValue()).toBe(text)
   expect(await client.page.locator('li img').count()).toBe(2)
   await client.tap('提交审核')

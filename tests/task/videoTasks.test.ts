@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { videoBooks } from '../../backend/verticals/task/videoTasks'
 import { openClient, type Client, type ClientOptions } from '../client'
+import { holdBack } from '../late'
 import { signIn } from '../phone'
 
 const home = '/task/tiktok/index'
@@ -122,9 +123,12 @@ it('keeps a link that was typed while its owner reads how to find it', async () 
   await field.fill(link)
   await client.tap('链接获取步骤')
   await client.arrive('/task/tiktok/rich')
+  const account = holdBack(client, 'getTa_tiUserInfo')
   await client.back()
-  await expect.poll(() => client.backend.sent('getTa_tiUserInfo').length).toBe(2)
-  await client.page.waitForTimeout(300)
+  await account.asked
+  // A response is delivered only once the pages have stopped sliding.
+  await expect.poll(() => client.page.locator('.page').count()).toBe(1)
+  await account.arrive()
   expect(await field.inputValue()).toBe(link)
 })
 
