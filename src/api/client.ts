@@ -7,6 +7,7 @@ import { packageVersion, readSystem, type SystemInfo } from '@/phone/system'
 import { noteTime } from './clock'
 import { withEmptyLists } from './emptyLists'
 import { endpointCatalogue, type EndpointKey } from './endpoints'
+import { messageOf } from './message'
 
 export interface ReplyEnvelope<Data = unknown> {
   code: number
@@ -208,11 +209,11 @@ function answer(
   }
   // What isn't even an envelope, such as a gateway's page, is nothing to work with.
   if (!warning) return typeof body === 'string' ? undefined : resolve(body as never)
-  message(msg || (data as Failure | null)?.errMsg || '接口出现异常')
+  message(messageOf({ msg, data }) || '接口出现异常')
 
   function actOn(failure: Failure | string) {
     const { errCode, errMsg } = typeof failure === 'object' ? failure : {}
-    const text = String(errMsg || (typeof failure !== 'object' && failure) || msg || '接口出现异常')
+    const text = messageOf({ msg: errMsg, data }) || messageOf({ msg }) || '接口出现异常'
     const { always, then } = failureSteps[errCode ?? ''] ?? {}
     if (always || warning) message(text, true)
     then?.(endSession, text)

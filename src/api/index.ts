@@ -8,7 +8,7 @@ export { backendTime, secondsUntil } from './clock'
 export { chain } from './chain'
 export { insist, insistent } from './insist'
 export { joined } from './joined'
-export { settled } from './settled'
+export { settled, type Settled } from './settled'
 
 /** The client's only way to its backend. */
 export const requestClient = { get, post, upload, toLogin }

@@ -1,25 +1,29 @@
 import { openCall, type Call, type ReplyEnvelope } from './client'
-import { settled } from './settled'
+import { settled, type Settled } from './settled'
 
 const pause = 300
+
+async function withRetries<Data>(ask: () => Call<Data>, times = 3): Promise<Settled<ReplyEnvelope<Data>>> {
+  const outcome = await settled(ask())
+  if (outcome.how !== 'failed' || times <= 1) return outcome
+  await new Promise(resolve => setTimeout(resolve, pause))
+  return withRetries(ask, times - 1)
+}
 
 /**
  * For what a page can't do without: asks again when the reply gets lost. Nothing comes back if it stays lost, or
  * if there is no reply to work with. Only for reads, and without toasts of their own: `{ warning: false }`.
  */
-export async function insist<Data>(ask: () => Call<Data>, times = 3): Promise<ReplyEnvelope<Data> | undefined> {
-  const { reply, how } = await settled(ask())
-  if (how !== 'failed' || times <= 1) return reply
-  await new Promise(resolve => setTimeout(resolve, pause))
-  return insist(ask, times - 1)
+export async function insist<Data>(ask: () => Call<Data>, times?: number): Promise<ReplyEnvelope<Data> | undefined> {
+  return (await withRetries(ask, times)).reply
 }
 
-/** The same as a call, for who hangs on its end. */
+/** The same as a call, which ends as its last attempt did. */
 export function insistent<Data>(ask: () => Call<Data>): Call<Data> {
   const { call, resolve, end } = openCall<Data>()
-  void insist(ask).then(reply => {
+  void withRetries(ask).then(({ reply, how }) => {
     if (reply) resolve(reply)
-    end(reply ? 'reply' : 'failed')
+    end(how)
   })
   return call
 }

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { post, upload } from '@/api'
 import { globalEvents } from './events'
-import { hideLoad, showLoad, showToast } from './feedback'
+import { hideLoad, reasonOf, showLoad, showToast } from './feedback'
 import { jumpTo, withQuery } from './navigation'
 import { updateUserInfo } from './session'
 
@@ -30,9 +30,9 @@ export function useAvatarChange(changed: (avatar: string) => void): () => void {
       URL.revokeObjectURL(picture)
       if (how === 'failed') showToast('图片上传失败')
     })
-    const { code, msg, data } = await sent
-    if (code !== 200 || !data) return showToast(msg || '图片上传失败')
-    save(data.url)
+    const reply = await sent
+    if (reply.code !== 200 || !reply.data) return showToast(reply.code === 200 ? '图片上传失败' : reasonOf(reply, '图片上传失败'))
+    save(reply.data.url)
   }
 
   function save(avatar: string) {

@@ -1,8 +1,8 @@
-import { post } from '@/api'
+import { post, settled } from '@/api'
 import { apps } from '@/phone/apps'
 import { permissions } from '@/phone/permissions'
 import { globalEvents } from './events'
-import { ask, showLoad, showToast } from './feedback'
+import { ask, failureOf, showLoad, showToast } from './feedback'
 import { goBack, jumpTo } from './navigation'
 import { userInfo } from './session'
 
@@ -126,9 +126,9 @@ async function openActivity(link: PageLink, params: Params, activities: number):
   if (pointActivities.includes(kind) && Number(link.point_switch) === 1) return globalEvents.emit('showPop', link)
   if (activities >= mostActivities) return showToast('参数错误')
   showLoad()
-  const { code, msg, data } = await post<PageLink & { errMsg?: string } | null>(
-    'postTk_mpThirdActivityLink', params, { warning: false })
-  if (code !== 200) return showToast(msg || data?.errMsg || '接口出现异常')
+  const { reply, how } = await settled(post<PageLink | null>('postTk_mpThirdActivityLink', params, { warning: false }))
+  if (reply?.code !== 200) return showToast(failureOf({ reply, how }))
+  const { data } = reply
   // This provider says in place of the address why there is none.
   if (kind === 'duomai' && data?.url && !data.url.includes('http')) return showToast(data.url)
   if (data?.params) follow(data, kind, activities + 1)

@@ -1,7 +1,8 @@
 import { ErrorCodes, getCurrentInstance, handleError, onScopeDispose, shallowReactive } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions } from '@/api'
+import { messageOf } from '@/api/message'
 import { onPageShow, usePage } from '@/stack/page'
-import { reasonOf, showToast } from './feedback'
+import { failureOf, showLoad, showToast } from './feedback'
 import { onReconnect } from './reconnect'
 
 /** Something that a page shows once the backend has told it. `<PageState :of>` draws the time until then. */
@@ -11,8 +12,12 @@ export interface Loaded<Value> {
   /** The last question has brought nothing to show; `reason` is what the backend said to it, if anything. */
   readonly failed: boolean
   readonly reason: string
+  /** The last response was a refusal, with or without a reason. */
+  readonly refused?: boolean
   load: () => Promise<void>
 }
+
+const unreadable = '加载失败，请稍后重试'
 
 /** Runs a page's reader. One that throws on a response of an unexpected shape is reported, and yields nothing. */
 function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report: (error: unknown) => void): { value: Value } | undefined {
@@ -42,17 +47,19 @@ export function useLoaded<Data, Value = Data>(
     value: undefined as Value | undefined,
     failed: false,
     reason: '',
+    refused: false,
     async load() {
       const question = ++asked
       loaded.failed = false
       const { reply, how } = await settled(ask({ warning: false }))
       if (question !== asked) return
       const value = reply?.code === 200 ? tryToRead(read, reply.data, console.error)?.value : undefined
+      loaded.refused = Boolean(reply && reply.code !== 200)
       if (value !== undefined && value !== null) return void (loaded.value = value)
       loaded.failed = true
-      loaded.reason = reply && reply.code !== 200 ? reasonOf(reply) : ''
-      // Answers that don't come through at all have been told of already.
-      if (loaded.value !== undefined && (reply || how === 'failed')) showToast(loaded.reason || '网络状态不好~')
+      loaded.reason = loaded.refused ? messageOf(reply!) : ''
+      // The old value stays on screen and hides the failing state.
+      if (loaded.value !== undefined) showToast(reply?.code === 200 ? unreadable : failureOf({ reply, how }))
     },
   })
 
@@ -122,10 +129,11 @@ export function useFigures<Data, Value = Data>(
       figures.value = undefined
       return 'come'
     }
-    const { reply } = await settled(call)
+    const { reply, how } = await settled(call)
     if (question !== asked) return 'come'
     const result = reply?.code === 200 ? tryToRead(read, reply.data, crash) : undefined
-    figures.failed = result ? undefined : reply ? 'refused' : 'lost'
+    figures.failed = result ? undefined : how === 'reply' ? 'refused' : 'lost'
+    figures.reason = reply?.code === 200 ? '' : failureOf({ reply, how })
     if (result) figures.value = result.value
     return figures.failed ?? 'come'
   })
@@ -135,7 +143,15 @@ export function useFigures<Data, Value = Data>(
     value: undefined as Value | undefined,
     /** What has become of the last answer, if it was none to show. One that can't be read counts as refused. */
     failed: undefined as 'lost' | 'refused' | undefined,
+    /** What to tell a user who waits for them, see `failureOf`. */
+    reason: '',
     load,
+    /** Loads them for a tap that needs them, and says why if they are still unknown. */
+    async demand() {
+      if (figures.value === undefined) showLoad('加载中', false)
+      await load()
+      if (figures.value === undefined) showToast(figures.reason)
+    },
   })
   return figures
 }

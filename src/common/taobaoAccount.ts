@@ -1,32 +1,34 @@
-import { post } from '@/api'
+import { post, settled } from '@/api'
 import { taobao } from '@/phone/taobao'
-import { reasonOf, showToast } from './feedback'
+import { reasonOf, showToast, textOf } from './feedback'
 import { hasTaobaoSdk, openTB } from './openApp'
 
 /**
  * Asks the user to let the operator earn on their Taobao purchases. True once that is settled; where it happens
  * outside the client, nobody tells us, and the user comes back by themselves; `leaving` is told just before.
+ * It always resolves, also after a lost or refused request, which the request client reports.
  */
 export async function taobaoEmpower(leaving?: () => void): Promise<boolean> {
   if (await hasTaobaoSdk()) return authoriseInTaobao()
-  const { code, data } = await post<string>('postTk_getTBAuthUrl', {})
-  if (code !== 200) return false
+  const { reply } = await settled(post<string>('postTk_getTBAuthUrl', {}))
+  if (reply?.code !== 200) return false
   leaving?.()
-  await openTB(data)
+  await openTB(reply.data)
   return false
 }
 
 async function authoriseInTaobao(): Promise<boolean> {
-  const asked = await post<{ oauthurl: string }>('postTk_IsOauth')
+  const { reply: asked } = await settled(post<{ oauthurl: string }>('postTk_IsOauth'))
+  if (!asked) return false
   if (asked.code !== 200) return refused(reasonOf(asked))
   if ((await taobao.login())?.code !== 0) return refused('淘宝取消授权或授权失败')
   const answer = await taobao.taobaoOauth({ url: asked.data.oauthurl })
   if (answer?.code === 1) return refused(answer.msg || undefined)
   const { state, code } = answer?.info ?? {}
   if (!state || !code) return refused('参数回调失败')
-  const settled = await post('postTk_apiSdkBack', { state, code })
-  showToast(reasonOf(settled))
-  return settled.code === 200
+  const { reply } = await settled(post('postTk_apiSdkBack', { state, code }))
+  if (reply) showToast(textOf(reply))
+  return reply?.code === 200
 }
 
 function refused(text = '淘宝取消授权或授权失败'): false {

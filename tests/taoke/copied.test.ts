@@ -137,7 +137,10 @@ describe('a copied text that names goods', () => {
       prepare: ({ books }) => void (answers['clipboard.read'] = textOf(taokeBooks(books).marketplaces[0]![0]!)),
     })
     await client.see('检测到【淘宝】未授权,是否前往授权')
+    client.backend.on('postTk_getTBAuthUrl').body('<html>504</html>', 1)
     await client.tap('授权')
+    await client.see('接口出现异常')
+    await client.tap('授权') // Free again after the failure.
     await client.arrive(/^\/pages\/webview\/webview\?url=.*/)
     expect((await client.calls('clipboard')).at(-1)).toMatchObject({ method: 'write', args: [''] })
     await client.back()

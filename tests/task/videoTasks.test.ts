@@ -49,6 +49,16 @@ describe('a submission', () => {
     },
   )
 
+  it('that is refused doesn\'t count as submitted because another bound account has done the task', async () => {
+    const client = await open({ prepare: ({ on }) => on('postTa_tiSubmit').refuse({ code: 400, msg: '未检测到点赞' }) })
+    await gain(client)
+    const { tasks } = videoBooks(client.backend.books)
+    tasks.unshift({ ...tasks[0]!, dy_uid: 'another', status: 1, submitted_at: Date.now() })
+    await client.tap('提交订单')
+    expect(await client.toast()).toBe('未检测到点赞')
+    expect(await client.page.getByRole('button', { name: '订单已提交' }).count()).toBe(0)
+  })
+
   it('whose answer got lost is looked up', async () => {
     const client = await open({ prepare: ({ on }) => on('postTa_tiSubmit').lose(1) })
     await gain(client)

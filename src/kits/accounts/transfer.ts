@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
-import { insist, type Call, type CallOptions } from '@/api'
-import { reasonOf, showToast } from '@/common/feedback'
+import { insistent, settled, type Call, type CallOptions } from '@/api'
+import { failureOf, outcomeOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { passes } from '@/kits/forms/checks'
 import type { About, Ledger } from '@/kits/payment/journal'
 import { useSpending, type SpentAccount } from '@/kits/payment/spending'
-import { onPageShow, usePageTimer } from '@/stack/page'
+import { onPageShow, usePage, usePageTimer } from '@/stack/page'
 
 interface TransferSettings<Quote, Also> {
   /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
@@ -44,10 +44,12 @@ interface TransferSettings<Quote, Also> {
 export function useTransfer<Quote = never, Also = undefined>(settings: TransferSettings<Quote, Also>) {
   const { from, name, ledger, about, checks, also, send, quote, done, gone, leaves = true } = settings
   const account = useSpending(from, name, ledger, about)
+  const page = usePage()
   const later = usePageTimer()
   const amount = ref('')
   const resting = ref(false)
   const quoted = shallowRef<{ amount: string; value: Quote }>()
+  let sends = 0
   // What the page has loaded itself is for it to read anew.
   if (typeof from !== 'object' || !('held' in from)) onPageShow(() => void account.read())
 
@@ -58,11 +60,12 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   }
 
   async function carryOut(password?: string) {
+    sends++
     const sum = amount.value
     const told = also?.() as Also
     const sent = await account.spend(sum, () => send(sum, password, { warning: false }, told))
     if (!sent) return
-    showToast(sent.reply && reasonOf(sent.reply) || done)
+    showToast(outcomeOf(sent, done))
     if (!sent.gone) return sent
     // The second half of a double tap must not send it again.
     resting.value = true
@@ -78,8 +81,12 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   async function price() {
     const asked = amount.value
     if (!quote || !(Number(asked) > 0) || quoted.value?.amount === asked) return
-    const reply = await insist(() => quote(asked, { warning: false }))
-    if (reply?.code === 200 && asked === amount.value) quoted.value = { amount: asked, value: reply.data }
+    const sentBefore = sends
+    const { reply, how } = await settled(insistent(() => quote(asked, { warning: false })))
+    if (asked !== amount.value) return
+    if (reply?.code === 200) quoted.value = { amount: asked, value: reply.data }
+    // A late failure must not cover the outcome of a transfer.
+    else if (page.shown && !transfer.busy && sends === sentBefore) showToast(failureOf({ reply, how }))
   }
 
   const transfer = {

@@ -5,7 +5,9 @@ let show = () => {}
 const addresses: ((address: object) => void)[] = []
 const quotes: ((reply: object) => void)[] = []
 
-vi.mock('@/api', () => ({ insist: (ask: () => unknown) => ask() }))
+vi.mock('@/api', () => ({
+  insistent: (ask: () => unknown) => ask(), settled: async (call: unknown) => ({ reply: await call, how: 'reply' }),
+}))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))
 vi.mock('@/kits/payment/paymentRoad', () => ({ usePaymentRoad: () => ({}) }))

@@ -1,7 +1,7 @@
 import { reactive, shallowReactive, watch } from 'vue'
-import { insist, type Call, type CallOptions } from '@/api'
+import { insistent, settled, type Call, type CallOptions } from '@/api'
 import { globalEvents } from '@/common/events'
-import { reasonOf, showToast } from '@/common/feedback'
+import { failureOf, reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
@@ -121,11 +121,11 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     return address !== undefined
   }
 
-  function lost() {
+  function lost(text = '网络状态不好~') {
     order.asking = finding > 0
     order.failed = true
     order.reason = ''
-    showToast('网络状态不好~')
+    showToast(text)
   }
 
   async function getQuote(refuse: (reason: string) => void) {
@@ -134,7 +134,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.asking = Boolean(address) || !settings.pricedByAddress
     order.failed = false
     if (!order.asking) return void (order.quote = undefined)
-    const reply = await insist(() => settings.quote(wish, address, { warning: false }))
+    const { reply, how } = await settled(insistent(() => settings.quote(wish, address, { warning: false })))
     if (reply?.code === 200 && question > applied) {
       applied = question
       quoted = wish
@@ -144,7 +144,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.asking = finding > 0
     if (reply?.code === 200) return
     order.wish = quoted
-    if (!reply) return lost()
+    if (!reply) return lost(failureOf({ how }))
     order.reason = reasonOf(reply)
     order.failed = !order.quote
     refuse(order.reason)

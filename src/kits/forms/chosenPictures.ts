@@ -1,5 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
 import { openCall, settled, upload, type Call } from '@/api'
+import { messageOf } from '@/api/message'
 import { mayUseCamera } from '@/common/camera'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { album } from '@/phone/album'
@@ -58,7 +59,7 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
     picture.state = 'sending'
     const { reply } = await settled(upload(path, 'file', 'image'))
     if (Number(reply?.code) === 200) picture.url = reply!.data?.url
-    picture.reason = reply?.msg
+    picture.reason = reply && Number(reply.code) !== 200 ? messageOf(reply) : undefined
     picture.state = picture.url ? 'sent' : 'failed'
   }
 

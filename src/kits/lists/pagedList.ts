@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { CallEnd, CallOptions, ReplyEnvelope } from '@/api'
-import { reasonOf, showToast } from '@/common/feedback'
+import { messageOf } from '@/api/message'
+import { failureOf, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
 import { onPageLoad, onReachBottom } from '@/stack/page'
 
@@ -103,9 +104,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       await Promise.resolve() // Lets the reply go first.
       if (asked !== question) throw unanswered
       if (answer !== undefined && answer !== null && !refused(answer)) return answer
-      list.reason = answer ? reasonOf(answer as unknown as ReplyEnvelope) : ''
+      const reply = (answer ?? undefined) as ReplyEnvelope | undefined
+      list.reason = reply ? messageOf(reply) : ''
       // Rows that stand hide the foot.
-      if (page === 1 && list.rows.length && (answer || how === 'failed')) showToast(list.reason || '网络状态不好~')
+      if (page === 1 && list.rows.length && (answer || how === 'failed')) showToast(failureOf({ reply, how: 'failed' }))
       throw unanswered
     }
     asking = true

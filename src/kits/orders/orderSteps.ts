@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { get, insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
 import { onGlobalEvent } from '@/common/events'
-import { ask, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { ask, showLoad, showToast, textOf } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
 import { useWriteLock, type Question } from '@/common/writeLock'
 import type { PayResult } from '@/kits/payment/payment'
@@ -75,9 +75,8 @@ function believe<Order extends object>(name: string, now: Order): Order {
 export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, { name, read, payment }: Settings<Order>) {
   const page = usePage()
   const nameOf = (order: Order) => JSON.stringify(name(order))
-  /** The order that the last request was about, and whether that was to end it. */
+  /** The order that the last request was about. */
   let target: Order | undefined
-  let ending = false
   let asking = false
   /** Reasons that come after another tap lead nowhere. */
   let taps = 0
@@ -85,7 +84,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   const unread = new Map<string, Order>()
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
-  const lock = useWriteLock(() => ({ ended: look(target!) }))
+  const lock = useWriteLock(() => ({ ended: look(target!, true) }))
 
   const steps = shallowReactive({
     road,
@@ -111,8 +110,11 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     if (order) orders.change(order, null)
   })
 
-  /** Reads an order again, and if that fails once more when the page shows next or the network is back. */
-  async function look(order: Order): Promise<CallEnd> {
+  /**
+   * Reads an order again, and if that fails once more when the page shows next or the network is back. A refused read never
+   * removes the order. After a `lost` response it may mean that the order was deleted: reloading what shows settles that.
+   */
+  async function look(order: Order, lost = false): Promise<CallEnd> {
     unread.set(nameOf(order), order)
     const question = read?.(order)
     const reply = question && await insist(() => joined<never>(question.method ?? 'post', question.endpoint, question.fields, { warning: false }))
@@ -120,7 +122,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     // Whatever has been learnt of it meanwhile is newer.
     if (!unread.delete(nameOf(order)) || !reply) return 'reply'
     if (reply.code === 200) orders.change(order, believe(nameOf(order), question!.answer(reply.data)))
-    else if (ending && order === target) orders.change(order, null)
+    else if (lost) await orders.reload()
     return 'reply'
   }
 
@@ -135,12 +137,11 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     if (!agreed) return
     if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
     target = order
-    ending = becomes === null
     const call = lock.send(() => (method ? get : post)<Answer>(endpoint, { ...name(order), ...fields }))
     showLoad()
     let taken = false
     void call?.then(reply => {
-      showToast(reasonOf(reply))
+      showToast(textOf(reply))
       const { code, data } = reply
       if (code !== 200) return
       taken = true

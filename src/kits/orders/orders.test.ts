@@ -34,7 +34,7 @@ vi.mock('@/stack/page', () => ({
   usePage: () => ({ shown: true }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
-vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), textOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
 vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn(), globalEvents: { emit: vi.fn() } }))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))
@@ -95,12 +95,16 @@ describe('a step', () => {
     expect([sent, order()]).toEqual([['postSu_confirmOrder', 'postSu_orderDetail'], expected])
   })
 
-  it('that should end an order has ended it when nobody finds it any more', async () => {
-    answers = { postSu_cencelOrder: ['lost'], postSu_orderDetail: [[400]] }
-    const { cancel, order } = setUp()
+  it.each<[string, typeof answers[string], reloads: number]>([
+    ['refused', [[500, {}]], 0],
+    ['lost', ['lost'], 1],
+  ])('that was %s removes no order, though the order can\'t be read again', async (_, answer, reloads) => {
+    answers = { postSu_cencelOrder: answer, postSu_orderDetail: [[400]] }
+    const { cancel, order, reload } = setUp()
     await cancel()
     await settled()
-    expect(order()).toBeNull()
+    expect(order()).not.toBeNull()
+    expect(reload).toHaveBeenCalledTimes(reloads)
   })
 
   it('reads everything that shows where one order can\'t be asked for', async () => {

@@ -51,7 +51,7 @@ export function useOrdering(page: Page) {
           if (!page.closed) settle() // Whoever has left meanwhile doesn't know of it yet.
           return wish.order(reply!.data)
         case 'none':
-          return void showToast((reply && reasonOf(reply)) || '下单出现异常')
+          return void showToast((reply && reasonOf(reply, '')) || '下单出现异常')
         case 'unknown':
           last = { mark, sent }
           return void showToast((reply && reasonOf(reply)) || '网络状态不好~')

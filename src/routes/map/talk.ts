@@ -59,7 +59,7 @@ export function useTalk<Row extends object>(
       before = timesSaid()
     }
     void lock.send(() => post<unknown>(...add(said)))?.then(reply => {
-      if (reply.code !== 200) return showToast(typeof reply.data === 'string' ? reply.data : reasonOf(reply))
+      if (reply.code !== 200) return showToast(typeof reply.data === 'string' && reply.data || reasonOf(reply))
       arrived()
       setTimeout(() => void list.reload(), 1000)
     })

@@ -1,5 +1,5 @@
 import { get } from '@/api'
-import { ask } from '@/common/feedback'
+import { ask, reasonOf } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
@@ -12,9 +12,9 @@ export function useSupplementCheck() {
   const page = usePage()
   onPageLoad(async () => {
     if (!isLogin()) return
-    const { code, msg } = await get('getOt_checkOrder', undefined, { warning: false })
-    if (code === 200) return
-    if (await ask(msg, { page, title: '信息提示' })) jumpTo(deliveryList, 4)
+    const reply = await get('getOt_checkOrder', undefined, { warning: false })
+    if (reply.code === 200) return
+    if (await ask(reasonOf(reply), { page, title: '信息提示' })) jumpTo(deliveryList, 4)
     else if (!page.closed) goBack()
   })
 }

@@ -79,7 +79,7 @@ export function useAccountProof(named: () => { gid: string | number; mobile: str
     else fail(reply)
   }
 
-  const fail = (reply?: ReplyEnvelope) => showToast((reply && reply.code !== 200 && reasonOf(reply)) || failure)
+  const fail = (reply?: ReplyEnvelope) => showToast(reply && reply.code !== 200 ? reasonOf(reply, failure) : failure)
 
   return proof
 }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { get, settled } from '@/api'
-import { ask, handCopy, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { ask, failureOf, handCopy, showLoad, showToast, textOf } from '@/common/feedback'
 import { userInfo } from '@/common/session'
 import { useWriteLock } from '@/common/writeLock'
 import { useCountdown } from '@/components/countdown'
@@ -41,12 +41,13 @@ function keptTask(account: DouyinAccount): KeptTask | undefined {
   return task && Date.now() - task.time < lasts && task.dyUid === account.dy_uid ? task : undefined
 }
 
-/** A refusal may only answer a request that the phone has repeated: the list knows. */
-async function isSubmitted(taskId: string | number): Promise<boolean> {
-  const { reply } = await settled(get<{ list: { task_id: string | number; status: Amount }[] }>(
+/** A refusal may only answer a request that the phone has repeated: the list knows. It holds the tasks of all bound accounts. */
+async function isSubmitted(taskId: string | number, account: string): Promise<boolean> {
+  const { reply } = await settled(get<{ list: { task_id: string | number; dy_uid: Amount; status: Amount }[] }>(
     'getTa_tiList', { page: 1, page_size: 10, status: '' }, { warning: false },
   ))
-  return reply?.code === 200 && reply.data.list.some(({ task_id, status }) => String(task_id) === String(taskId) && Number(status) > 0)
+  return reply?.code === 200 && reply.data.list.some(({ task_id, dy_uid, status }) =>
+    String(task_id) === String(taskId) && String(dy_uid) === String(account) && Number(status) > 0)
 }
 
 /** One like or follow at a time: gained, done in the app, submitted. */
@@ -100,10 +101,11 @@ export function useDouyinTask(account: () => DouyinAccount | undefined) {
       if (userInfo()?.no !== user) return
       if (page.shown) showLoad()
       const { reply, how } = await settled(get('postTa_tiSubmit', { type: kind, task_id, task_url, dy_uid }, { warning: false }))
-      const taken = reply?.code === 200 || await isSubmitted(task_id)
+      const taken = reply?.code === 200 || await isSubmitted(task_id, dy_uid)
       submitting.value = false
       if (taken && task.value?.taskId === task_id) submitted.value = true
-      if (reply || how === 'failed') showToast(reply ? reasonOf(reply) : taken ? '订单已提交' : '网络状态不好~')
+      if (reply) showToast(textOf(reply, '订单已提交'))
+      else showToast(taken ? '订单已提交' : failureOf({ how }))
     }, 1500)
   }
 

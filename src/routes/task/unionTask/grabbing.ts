@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { get, post, settled } from '@/api'
-import { hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { hideLoad, showLoad, showToast, textOf } from '@/common/feedback'
 import { lookInto, useWriteLock } from '@/common/writeLock'
 import { findRow } from '@/kits/lists/findRow'
 import type { TaskOrder, WorkerTaskDetail } from '../unionMine/taskOrders'
@@ -38,7 +38,7 @@ export function useGrabbing(gone: (order_no: string) => void) {
       const call = lock.send(() => post('getTa_utPlaceOrder', { order_no }, { warning: false }))
       void call?.ended.then(hideLoad)
       void call?.then(reply => {
-        showToast(reasonOf(reply))
+        showToast(textOf(reply))
         if (reply.code === 200) succeed()
         else if (reply.code === 1) grabbing.outcome = 'bslg'
         else void fail()
