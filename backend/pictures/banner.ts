@@ -1,3 +1,4 @@
+import { glyphOf } from './glyphs'
 import { goods, type GoodsKind } from './goods'
 import { bold, darker, disc, group, lighter, mix, numberOf, path, Pen, pick, rect, text } from './paint'
 import { coin, giftBox } from './states'
@@ -14,9 +15,20 @@ export function coloursOf(tone: unknown, words: string): readonly [string, strin
   return tones[toneNames.find(name => name === tone) ?? pick(toneNames, numberOf(words))]
 }
 
-export interface Banner { title: string; subtitle?: string; tone?: Tone; kind?: GoodsKind; width?: number; height?: number }
+/** Beside the words stand goods of a `kind`, or an `icon`, or else a gift box. */
+export interface Banner { title: string; subtitle?: string; tone?: Tone; kind?: GoodsKind; icon?: string; width?: number; height?: number }
 
-export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 320 }: Banner): string {
+/** The icon on a tilted plate, or a gift box if there is no such icon; about 220 units wide around its centre. */
+export function emblem(pen: Pen, [deep, soft]: readonly [string, string], icon = ''): string {
+  const glyph = glyphOf(icon)?.[1]
+  const coins = coin(pen, -112, 70, 25, -14) + coin(pen, 118, -40, 20, 16)
+  if (!glyph) return giftBox(pen, mix(deep, '#f2564b', 0.5)) + coins
+  const plate = (y: number, fill: string, more = '') => rect(-92, y, 184, 184, 48, fill, more)
+  return group('rotate(-8)', plate(-74, darker(deep, 0.3), 'opacity=".25"'), plate(-86, pen.slant(soft, deep), 'stroke="#fff" stroke-width="7"'),
+    group('translate(-108 -102) scale(1.8)', glyph(deep))) + coins
+}
+
+export function drawBanner({ title, subtitle, tone, kind, icon, width = 750, height = 320 }: Banner): string {
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone, title)
   if (height > width) return drawPoster()
@@ -35,7 +47,7 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
     disc(right, middle, 132 * unit, lighter(soft, 0.75), 'opacity=".55"'),
     disc(right - 150 * unit, middle - 96 * unit, 12 * unit, '#ffffff', 'opacity=".5"'), disc(width - 26 * unit, middle + 92 * unit, 18 * unit, '#ffffff', 'opacity=".35"'),
     kind ? group(`translate(${right - 160 * unit} ${middle - 172 * unit}) scale(${0.4 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
-      : group(`translate(${right} ${middle - 8 * unit}) scale(${0.86 * unit})`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
+      : group(`translate(${right} ${middle - 8 * unit}) scale(${0.86 * unit})`, emblem(pen, [deep, soft], icon)),
     text(title, 46 * unit, middle + (subtitle ? -4 : 18) * type, size, '#ffffff', bold),
     subtitle ? text(subtitle, 48 * unit, middle + 44 * type, small, '#ffffff', 'opacity=".92"') : '',
   ].join(''))
@@ -54,7 +66,7 @@ export function drawBanner({ title, subtitle, tone, kind, width = 750, height = 
       disc(centre, height * 0.4, width * 0.33, lighter(soft, 0.75), 'opacity=".6"'),
       path(`M0 ${height}V${height * 0.86}C${width * 0.3} ${height * 0.8} ${width * 0.5} ${height * 0.93} ${width} ${height * 0.83}V${height}z`, darker(deep, 0.12), 'opacity=".22"'),
       kind ? group(`translate(${centre - 300 * unit} ${height * 0.4 - 300 * unit}) scale(${0.75 * unit})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
-        : group(`translate(${centre} ${height * 0.4}) scale(${1.7 * unit})`, giftBox(pen, mix(deep, '#f2564b', 0.6)), coin(pen, -112, 70, 25, -14), coin(pen, 118, -40, 20, 16)),
+        : group(`translate(${centre} ${height * 0.4}) scale(${1.7 * unit})`, emblem(pen, [deep, soft], icon)),
       line(title, words, size, bold),
       subtitle ? line(subtitle, words + 66 * unit ** 0.5, 34, 'opacity=".92"') : '',
     ].join(''))

@@ -15,8 +15,8 @@ function drawGround(): string {
 export const activity: Record<string, () => string> = {
   pt_tx: drawEmptySeat,
   pt_group: () => drawIcon('team', 'red'),
-  la_banner: () => drawBanner({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red' }),
-  la_banner_two: () => drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange' }),
+  la_banner: () => drawBanner({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red', icon: 'envelope' }),
+  la_banner_two: () => drawBanner({ title: '拉新排行榜', subtitle: '看看谁的朋友最多', tone: 'orange', icon: 'ranking' }),
   la_banner_side: () => drawIcon('vip', ''),
 }
 

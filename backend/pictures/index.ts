@@ -5,9 +5,11 @@ import { drawAvatar } from './avatar'
 import { drawBanner, type Banner, type Tone } from './banner'
 import { activity, zone } from './campaigns'
 import { drawCard } from './cards'
+import { drawChargers } from './chargers'
 import { drawDetail } from './detail'
 import { drawEstate } from './estate'
 import { goods, isGoodsKind, type GoodsKind } from './goods'
+import { simCard } from './goods/local'
 import { drawIcon, iconNames } from './icon'
 import { drawLogo, marketplaceTones } from './logo'
 import { drawMapTile, mapTiles, tileOf } from './map'
@@ -38,6 +40,10 @@ export const cardPicture = (name: string, grants: string, kind: string) => addre
 export const sceneryPicture = (place: string) => addressOf('scenery', place)
 /** Where people live. */
 export const estatePicture = (name: string) => addressOf('estate', name)
+/** A charging station for electric cars. */
+export const chargersPicture = (name: string) => addressOf('chargers', name)
+/** A phone card with its plan's name and data allowance on it. */
+export const simCardPicture = (plan: string, data: string, variant: number) => addressOf('simCard', plan, data, variant)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
 /** Whoever has no account looks the same wherever they turn up. */
 export const faceOf = (nickname: string) => avatarPicture(numberOf(nickname) % 1000)
@@ -47,18 +53,18 @@ export const posterPicture = (title: string) => addressOf('poster', title)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
 /** A QR code that a phone reads. */
 export const codePicture = (text: string) => addressOf('code', text)
-const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, width, height }: Banner) =>
-  addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null)
+const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, icon, width, height }: Banner) =>
+  addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null, ...icon ? [icon] : [])
 export const bannerPicture = wordsPicture('banner')
 /** A light field of a picture cube, usually 340 wide. */
 export const tilePicture = wordsPicture('tile')
 /** Stands behind the top of a page: `colour` as far down as its bar, then fading into the page's own. */
 export const backdropPicture = (colour: string, page: string) => addressOf('backdrop', colour, page)
 
-function drawGoods(kind: GoodsKind, variant: number, colour: string): string {
+function drawGoods(kind: GoodsKind, variant: number, colour: string, draw = goods[kind]): string {
   const pen = new Pen()
   const tint = tintOf(kind, variant, colour)
-  return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + goods[kind](pen, tint))
+  return pen.picture(800, 800, studio(pen, tint, numberOf(kind) + variant) + draw(pen, tint))
 }
 
 function drawCode(text: string): string {
@@ -96,7 +102,7 @@ export function drawPicture(address: string): string {
   if (tile) return drawMapTile(...tile)
   const named = drawNamedPicture(address)
   if (named) return named
-  const { what, details: [first, second, third, fourth, fifth, sixth] } = orderOf(address) ?? { what: '', details: [] }
+  const { what, details: [first, second, third, fourth, fifth, sixth, seventh] } = orderOf(address) ?? { what: '', details: [] }
   switch (what) {
     case 'goods':
       if (isGoodsKind(first)) return drawGoods(first, whole(second), words(third))
@@ -112,6 +118,10 @@ export function drawPicture(address: string): string {
       return drawScenery(words(first))
     case 'estate':
       return drawEstate(words(first))
+    case 'chargers':
+      return drawChargers(words(first).slice(0, 20))
+    case 'simCard':
+      return drawGoods('phoneCard', whole(third), '', simCard(words(first).slice(0, 5), words(second).slice(0, 5)))
     case 'avatar':
       return drawAvatar(whole(first))
     case 'logo':
@@ -126,7 +136,7 @@ export function drawPicture(address: string): string {
     case 'tile':
       return (what === 'tile' ? drawTile : drawBanner)({
         title: words(first), subtitle: words(second), tone: words(third) as Tone, kind: isGoodsKind(fourth) ? fourth : undefined,
-        width: side(fifth), height: side(sixth),
+        width: side(fifth), height: side(sixth), icon: words(seventh),
       })
     case 'backdrop':
       return drawBackdrop(colour(first), colour(second))

@@ -1,11 +1,10 @@
-import { coloursOf, type Banner } from './banner'
+import { coloursOf, emblem, type Banner } from './banner'
 import { goods } from './goods'
 import { bold, disc, group, lighter, mix, numberOf, Pen, rect, text } from './paint'
-import { coin, giftBox } from './states'
 import { tintOf } from './tints'
 
 /** A light field with words at its top left and one thing for sale; several make a picture cube. Drawn at twice its size. */
-export function drawTile({ title, subtitle = '', tone, kind, width = 340, height = 340 }: Banner): string {
+export function drawTile({ title, subtitle = '', tone, kind, icon, width = 340, height = 340 }: Banner): string {
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone, title)
   const wide = width > 1.5 * height
@@ -18,7 +17,7 @@ export function drawTile({ title, subtitle = '', tone, kind, width = 340, height
     rect(0, 0, width, height, 0, pen.slant(lighter(soft, 0.88), lighter(soft, 0.7))),
     disc(x, y, thing * 0.56, pen.glow('#ffffffc0', '#ffffff60', '#ffffff00')),
     kind ? group(`translate(${x - thing * 0.66} ${y - thing * 0.7}) scale(${thing / 610})`, goods[kind](pen, tintOf(kind, numberOf(title) % 8)))
-      : group(`translate(${x} ${y}) scale(${thing / 290})`, giftBox(pen, mix(deep, '#f2564b', 0.4)), coin(pen, -108, 70, 25, -14), coin(pen, 112, -50, 20, 16)),
+      : group(`translate(${x} ${y}) scale(${thing / 290})`, emblem(pen, [deep, soft], icon)),
     text(title, 22, top + size * 0.92, size, '#2b2320', bold),
     text(subtitle, 22, top + size + 31, 22, mix(deep, '#2b2320', 0.12)),
   ].join(''))

@@ -1,4 +1,4 @@
-/** What somebody of a member level earns, and what those above them do. */
+/** One row of a commission table: what a member of a level earns, and what their inviters earn. */
 export interface Commission {
   level: string
   self_rate: string
@@ -8,11 +8,21 @@ export interface Commission {
   team_rate_eq: string
 }
 
-const levels = ['普通会员', '银牌会员', '金牌会员', '钻石会员']
-export const commissions = (cents: number): Commission[] => levels.map((level, at) => {
-  const part = (hundredths: number) => `${Math.round((cents * hundredths) / 10_000)}元`
+const levels = ['普通会员', '银牌会员', '金牌会员', '钻石会员', '黑金会员']
+export const topLevel = levels.at(-1)!
+
+/** A member level's shares of what the provider pays, in cents of whole yuan. Guests and unknown levels count as the lowest. */
+export function sharesOf(cents: number, level = '') {
+  const rank = Math.max(0, levels.indexOf(level))
+  const part = (percent: number) => Math.round((cents * percent) / 10_000) * 100
+  return { self: part(40 + rank * 5), upper: part(12 + rank * 2), indirect: part(6 + rank), team: part(rank * 2), peer: part(rank) }
+}
+
+/** The table of all levels. The amounts on an offer's card are the user's row of it. */
+export const commissions = (cents: number): Commission[] => levels.map(level => {
+  const { self, upper, indirect, team, peer } = sharesOf(cents, level)
+  const text = (share: number) => `${share / 100}元`
   return {
-    level, self_rate: part(60 + at * 10), up_rate_1: part(20 + at * 4), up_rate_2: part(8 + at * 2),
-    team_rate: part(at * 5), team_rate_eq: part(at * 2),
+    level, self_rate: text(self), up_rate_1: text(upper), up_rate_2: text(indirect), team_rate: text(team), team_rate_eq: text(peer),
   }
 })

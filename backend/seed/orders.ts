@@ -49,7 +49,7 @@ const card = (id: number, card_num: string, card_secret: string): VirtualCard =>
   { id, card_num, card_secret, card_type: '视频会员年卡', click_num: 0 }
 )
 const cardGoods = {
-  title: '视频会员年卡 卡密自动发货 全端通用', picture: bannerPicture({ title: '视频会员', subtitle: '年卡', tone: 'purple', width: 800, height: 800 }),
+  title: '视频会员年卡 卡密自动发货 全端通用', picture: bannerPicture({ title: '视频会员', subtitle: '年卡', tone: 'purple', icon: 'play', width: 800, height: 800 }),
 }
 
 /** Older ones, from the oldest on, so that there is something in every state; `seedAfterSales` is about the first five. */

@@ -5,9 +5,9 @@ import { bannerPicture } from '../pictures'
 const screen = { width: 750, height: 1624 }
 
 export const guideSlides = [
-  bannerPicture({ title: '逛遍好物', subtitle: '每天都有新发现', tone: 'orange', ...screen }),
-  bannerPicture({ title: '本地生活', subtitle: '吃喝玩乐一手掌握', tone: 'blue', ...screen }),
-  bannerPicture({ title: '越用越省', subtitle: '积分当钱花', tone: 'purple', ...screen }),
+  bannerPicture({ title: '逛遍好物', subtitle: '每天都有新发现', tone: 'orange', kind: 'bag', ...screen }),
+  bannerPicture({ title: '本地生活', subtitle: '吃喝玩乐一手掌握', tone: 'blue', kind: 'hotpot', ...screen }),
+  bannerPicture({ title: '越用越省', subtitle: '积分当钱花', tone: 'purple', icon: 'points', ...screen }),
 ]
 
 export const newVersion = {
@@ -18,7 +18,7 @@ export const newVersion = {
   download_type: 2,
   download_address: '/uploads/file/veloria.apk',
   tips: {
-    update: { image: bannerPicture({ title: '重要更新', subtitle: '升级后继续使用', tone: 'red' }), color: '#e8452c' },
-    force_update: { image: bannerPicture({ title: '版本更新', subtitle: '更快更稳定', tone: 'orange' }), color: '#ed6a0c' },
+    update: { image: bannerPicture({ title: '重要更新', subtitle: '升级后继续使用', tone: 'red', icon: 'security' }), color: '#e8452c' },
+    force_update: { image: bannerPicture({ title: '版本更新', subtitle: '更快更稳定', tone: 'orange', icon: 'flash' }), color: '#ed6a0c' },
   },
 }

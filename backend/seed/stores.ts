@@ -20,7 +20,7 @@ export interface Store {
   tags: { id: number; tag_name: string }[]
 }
 
-const licence = (name: string) => bannerPicture({ title: '营业执照', subtitle: name, tone: 'gold', width: 750, height: 520 })
+const licence = (name: string) => bannerPicture({ title: '营业执照', subtitle: name, tone: 'gold', icon: 'security', width: 750, height: 520 })
 const tags = (first: number, ...names: string[]) => names.map((tag_name, at) => ({ id: first + at, tag_name }))
 
 /**

@@ -45,14 +45,14 @@ const cinema: Drawing = (pen, { accent }) => shadow(pen, 400, 656, 300) + [[250,
 const plastic = (pen: Pen, colour: string) => rect(-240, -150, 480, 300, 32, pen.slant(lighter(colour, 0.25), colour, darker(colour, 0.3))) + disc(190, -120, 190, '#ffffff', 'opacity=".1"') + disc(230, 60, 180, '#ffffff', 'opacity=".08"') + rect(-238, -148, 476, 296, 30, 'none', 'stroke="#fff" stroke-opacity=".35" stroke-width="3"')
 const chip = (pen: Pen) => rect(-196, -46, 78, 60, 12, pen.slant('#fff0c4', '#d6a755')) + stroke('M-196-16h26M-144-16h26M-170-46v60M-144-46v60', '#a97a32', 3)
 
-const phoneCard: Drawing = (pen, { main, accent }) => shadow(pen, 400, 640, 300) + group('translate(430 330) rotate(12)', plastic(pen, accent)) +
-  group('translate(386 440) rotate(-8)', plastic(pen, main), chip(pen), text('流量王卡', -196, -84, 46, '#ffffff', bold), text('5G', 210, -84, 56, '#ffffff', `${bold} text-anchor="end"`), text('100GB', -196, 110, 78, '#ffffff', bold), ...[0, 1, 2, 3].map(at => rect(110 + at * 26, 90 - at * 22, 17, 22 + at * 22, 5, '#ffffff')))
+export const simCard = (plan: string, data: string): Drawing => (pen, { main, accent }) => shadow(pen, 400, 640, 300) + group('translate(430 330) rotate(12)', plastic(pen, accent)) +
+  group('translate(386 440) rotate(-8)', plastic(pen, main), chip(pen), text(plan, -196, -84, 46, '#ffffff', bold), text('5G', 210, -84, 56, '#ffffff', `${bold} text-anchor="end"`), text(data, -196, 110, 78, '#ffffff', bold), ...[0, 1, 2, 3].map(at => rect(110 + at * 26, 90 - at * 22, 17, 22 + at * 22, 5, '#ffffff')))
 
 const creditCard: Drawing = (pen, { main, accent }) => shadow(pen, 400, 640, 300) + group('translate(430 330) rotate(14)', plastic(pen, lighter(main, 0.35))) +
   group('translate(386 440) rotate(-8)', plastic(pen, darker(main, 0.25)), chip(pen), text('VELA BANK', -196, -86, 36, '#ffffff', `${bold} letter-spacing="3"`), text('6228 **** **** 2026', -196, 66, 36, '#ffffff', 'letter-spacing="1"'), text('VALID 12/30', -196, 114, 22, '#ffffff', 'opacity=".8"'), disc(150, 100, 34, accent), disc(190, 100, 34, '#ffffff', 'opacity=".6"'))
 
 const giftCard: Drawing = (pen, { main, accent }) => shadow(pen, 400, 640, 300) + group('translate(400 420) rotate(-7)', plastic(pen, main), rect(-130, -150, 44, 300, 0, pen.across(lighter(accent, 0.4), accent)), rect(-240, -30, 480, 44, 0, pen.down(lighter(accent, 0.4), accent)),
-  path('M-108-8c-90-110-150-10-10 6-20 30-40 60-60 70M-108-8c90-110 150-10 10 6 20 30 40 60 60 70', 'none', `stroke="${lighter(accent, 0.3)}" stroke-width="24" stroke-linejoin="round"`), disc(-108, -8, 22, accent), text('礼品卡', 210, -74, 54, '#ffffff', `${bold} text-anchor="end"`), text('¥500', 210, 108, 74, '#ffffff', `${bold} text-anchor="end"`))
+  path('M-108-8c-90-110-150-10-10 6-20 30-40 60-60 70M-108-8c90-110 150-10 10 6 20 30 40 60 60 70', 'none', `stroke="${lighter(accent, 0.3)}" stroke-width="24" stroke-linejoin="round"`), disc(-108, -8, 22, accent), text('礼品卡', 210, -74, 54, '#ffffff', `${bold} text-anchor="end"`), text('GIFT', 210, 108, 74, '#ffffff', `${bold} text-anchor="end"`))
 
 export const local = { hotpot, milkTea, noodles, barbecue, cake, haircut, massage, cinema }
-export const cards = { phoneCard, creditCard, giftCard }
+export const cards = { phoneCard: simCard('手机卡', '大流量'), creditCard, giftCard }

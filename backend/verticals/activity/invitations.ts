@@ -15,7 +15,7 @@ export const invitations: Service = {
       return {
         info: {
           name: '邀请有礼', h5_bg_color: '#FFEFE7', h5_btn_bg_color: '#FDDF6D', h5_btn_color: '#57141D', h5_btn_text: '立即邀请',
-          h5_banner: bannerPicture({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red' }),
+          h5_banner: bannerPicture({ title: '邀请赢现金', subtitle: '好友越多 奖励越高', tone: 'red', icon: 'envelope' }),
           share_title: '送你一份新人礼', share_desc: '注册下单，我们都有奖励', share_image: logoPicture('Veloria'), rules_text: ruleTexts.inviting,
           ...campaign, invite_count: own.length, invite_award: amount(call, own.reduce((sum, { award }) => sum + award, 0)),
         },

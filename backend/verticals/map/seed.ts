@@ -219,4 +219,4 @@ export const agreementTexts = {
   agreement: '<p>1. 领主应保证公告牌内容真实、合法，不得发布虚假广告。</p><p>2. 领地一经购买不支持退款，可通过出售转让。</p><p>3. 违反平台规则的，平台有权撤下公告牌。</p>',
 }
 
-export const seedBoard = () => bannerPicture({ title: '桂花巷美食节', subtitle: '本周六 10:00 开街', tone: 'gold', width: 690, height: 320 })
+export const seedBoard = () => bannerPicture({ title: '桂花巷美食节', subtitle: '本周六 10:00 开街', tone: 'gold', kind: 'barbecue', width: 690, height: 320 })

@@ -3,6 +3,7 @@ import { newNumber } from '../../kits/orders'
 import { parcelNumber, usualCarrier } from '../../kits/parcels'
 import { yuan } from '../../money'
 import { regionPath, regions, type Region } from '../../regions'
+import { sharesOf } from '../../seed/commissions'
 import { blame, Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { timeText } from '../../times'
 import { phoneCardBooks } from './books'
@@ -62,7 +63,9 @@ export default {
       return new Done('申请提交成功')
     },
 
-    postSe_orderList: call => ({ list: page(call, ownStates, ({ user }) => user === call.user.no).map(ownRow) }),
+    postSe_orderList: call => ({
+      list: page(call, ownStates, ({ user }) => user === call.user.no).map(order => ownRow(order, call.user.user_level.name)),
+    }),
 
     postSe_teamOrderList(call) {
       const { books, params, user } = call
@@ -75,7 +78,10 @@ export default {
           (!keyword || [member.mobile, member.no].includes(keyword))
       })
       return {
-        list: rows.map(order => ({ ...row(order), money: yuan(order.card.upper), nickname: userByNo(books, order.user)!.nickname })),
+        list: rows.map(order => ({
+          ...row(order), money: yuan(sharesOf(order.card.payout, user.user_level.name).upper),
+          nickname: userByNo(books, order.user)!.nickname,
+        })),
       }
     },
   },
@@ -89,10 +95,10 @@ const row = ({ order_no, orderStatus, abnormal, remark, settled_at, card }: Card
   }
 }
 
-function ownRow(order: CardOrder) {
+function ownRow(order: CardOrder, level: string) {
   const { cardName, receiverPhone, openDesc, created_at, shipped_at, card } = order
   return {
-    ...row(order), money: yuan(card.self), cardName, receiverPhone, openDesc, created_at: timeText(created_at),
+    ...row(order), money: yuan(sharesOf(card.payout, level).self), cardName, receiverPhone, openDesc, created_at: timeText(created_at),
     expressName: shipped_at ? usualCarrier : '', expressNum: shipped_at ? parcelNumber(shipped_at, card.id) : '',
   }
 }

@@ -1,5 +1,4 @@
-import { goodsPicture } from '../../pictures'
-import { commissions, type Commission } from '../../seed/commissions'
+import { simCardPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 
@@ -16,12 +15,12 @@ export interface PhoneCard {
   first_money: string
   settle_type: 1 | 2
   settle_day: number
-  /** Commissions in cents: of who applies, of who invited them, and so on up. */
-  self: number
-  upper: number
-  indirect: number
-  team: number
-  rebates: Commission[]
+  /** What the carrier pays for an activated card, in cents; members get their level's share of it. */
+  payout: number
+  /** In cents, the same at every level. */
+  teamAward: number
+  /** Whether the operator has published the table of all levels. */
+  hasTable: boolean
 }
 
 /** "plan|monthly fee|data" of each operator. */
@@ -42,20 +41,18 @@ export function seedPhoneCards(): PhoneCard[] {
       if (!names[round]) return
       const [plan, fee, data] = names[round]!.split('|') as [string, string, string]
       const id = cards.length + 1
-      const earned = 4000 + (id * 1700) % 9000
       cards.push({
         id, operator: at + 1,
         goodsName: `${operators[at]}${plan} ${fee} 元月租 ${data}通用流量+100 分钟`,
         diyName: id % 4 === 1 ? `${operators[at]}${plan}｜${fee} 元包 ${data}` : '',
-        goodsImg: goodsPicture('phoneCard', id),
+        goodsImg: simCardPicture(plan, data, id),
         hot_selling: id % 5 === 1 ? 1 : 0,
         prohibit_region: areas[id % areas.length]!,
         label: labels[id % labels.length]!,
         first_money: id % 3 ? '50.00' : '0.00',
         settle_type: id % 2 ? 1 : 2,
         settle_day: id % 2 ? 15 : 30,
-        self: earned, upper: id % 6 ? Math.round(earned / 5) : 0, indirect: id % 3 ? Math.round(earned / 12) : 0, team: id % 4 ? 0 : 300,
-        rebates: id % 9 ? commissions(earned) : [],
+        payout: 8000 + (id * 3400) % 18_000, teamAward: id % 4 ? 200 : 300, hasTable: id % 9 > 0,
       })
     })
   }

@@ -2,7 +2,7 @@ import type { Booked } from '../../kits/orderBook'
 import { testUser } from '../../seed/users'
 import { day, hour, minute } from '../../times'
 import type { Cinema, Film } from './seed'
-import { seatsOf, type Seat } from './showings'
+import { nextStart, seatsOf, type Seat } from './showings'
 
 /** Amounts in cents. */
 export interface MovieOrder extends Booked {
@@ -32,7 +32,7 @@ export const priceOf = (seats: readonly Seat[], type: 1 | 2) =>
 export const codesOf = ({ id, seats }: Pick<MovieOrder, 'id' | 'seats'>) =>
   seats.map((_, at) => `${String(Number(id) * 7919 + at * 104_729).slice(-6)}${String(Number(id) * 31 + at * 917).slice(-6)}`)
 
-/** "user|state|film|cinema|hall|hours from now until it starts|seats", the newest last */
+/** "user|state|film|cinema|hall|hours from now, after which it starts|seats", the newest last */
 const bought = [
   '100005|3|4|0|0|-75|3', '100004|3|6|4|1|-120|1', '100003|3|1|2|0|-240|2', `${testUser.no}|7|4|3|0|-410|2`, `${testUser.no}|3|2|0|1|-190|2`,
   `${testUser.no}|5|3|7|0|-96|1`, `${testUser.no}|4|5|5|1|-50|4`, '100003|3|2|9|1|30|2', `${testUser.no}|3|1|1|1|27|3`, `${testUser.no}|1|4|2|0|6|2`,
@@ -43,7 +43,7 @@ export const seedOrders = (films: readonly Film[], cinemas: readonly Cinema[], n
   const [film, cinema] = [films[Number(filmId) - 1]!, cinemas[Number(place)]!]
   const hall = cinema.halls[Number(room)]!
   const order_status = Number(state) as MovieOrder['order_status']
-  const start = Math.round((now + Number(hours) * hour) / (5 * minute)) * 5 * minute
+  const start = nextStart(now + Number(hours) * hour)
   const seats = seatsOf({ hall, film }).filter(({ seatRow, seatCol }) => seatRow === 4 && seatCol > 3).slice(0, Number(count))
   const price = priceOf(seats, 2)
   const created_at = order_status === 1 ? now - minute : Math.min(start, now) - (3 + at) * hour

@@ -36,6 +36,12 @@ const midnight = (time: number) => Math.floor((time + zone) / day) * day - zone
 export const dayText = (time: number) => new Date(time + zone).toISOString().slice(0, 10)
 export const clockText = (time: number) => new Date(time + zone).toISOString().slice(11, 16)
 
+const startOf = (date: number, clock: string) => date + Number(clock.slice(0, 2)) * hour + Number(clock.slice(3)) * minute
+
+/** The first time after this one at which cinemas begin a film. */
+export const nextStart = (time: number) =>
+  [0, day].flatMap(ahead => clocks.map(clock => startOf(midnight(time) + ahead, clock))).find(start => start > time)!
+
 const opening = ({ publishDate }: Film) => midnight(publishDate * 1000)
 
 /** What runs now, and what opens late but is on sale already. A few cinemas are closed. */
@@ -56,7 +62,7 @@ const showingsOn = (cinema: Cinema, film: Film, date: number) => clocks
   .map((clock, at): Showing => ({
     number: `${cinema.id}-${film.id}-${dayText(date)}-${clock}`, cinema, film,
     hall: cinema.halls[(at + film.id) % cinema.halls.length]!,
-    start: date + Number(clock.slice(0, 2)) * hour + Number(clock.slice(3)) * minute,
+    start: startOf(date, clock),
   }))
   .filter(({ start }) => start > Date.now() + 10 * minute)
 

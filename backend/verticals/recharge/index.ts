@@ -15,8 +15,10 @@ const southern = ['44', '45', '46', '52', '53']
 const flags = { fast: 1, slow: 2, port: 4 } as const
 
 const pages = [
-  { title: '充值中心', subtitle: '话费电费燃气费，一处缴清', tone: 'orange' }, { title: '话费充值', subtitle: '三网通充，积分抵现', tone: 'blue' },
-  { title: '电费充值', subtitle: '足不出户，按时来电', tone: 'green' }, { title: '燃气充值', subtitle: '暖心暖胃，不断供', tone: 'red' },
+  { title: '充值中心', subtitle: '话费电费燃气费，一处缴清', tone: 'orange', icon: 'wallet' },
+  { title: '话费充值', subtitle: '三网通充，积分抵现', tone: 'blue', icon: 'phoneTopUp' },
+  { title: '电费充值', subtitle: '足不出户，按时来电', tone: 'green', icon: 'charging' },
+  { title: '燃气充值', subtitle: '暖心暖胃，不断供', tone: 'red', icon: 'flame' },
 ] as const
 const tips = [
   '', '<p>1. 空号、停机号、副号请勿充值，充错号码无法退回。</p><p>2. 快充一般 1-6 小时到账，慢充 1-3 天内分批到账。</p><p>3. 慢充期间请勿在其他平台重复充值，否则无法退款。</p>',

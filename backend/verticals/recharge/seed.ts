@@ -38,6 +38,9 @@ const channels: [source: Source, values: number[], rate: number, deduction: numb
   ['port', [100, 200], 92, 2],
 ]
 
+/** The corner tags of a row of amounts. The client shows "推荐" for an empty tag, so only one amount has none. */
+const tags = ['小额', '热卖', '爆款', '', '超值', '大额']
+
 export function seedProducts(): Product[] {
   const products: Product[] = []
   function add(isp: number, source: Source, title: string, value: number, rate: number, deduction: number, ys_tag = '') {
@@ -53,14 +56,15 @@ export function seedProducts(): Product[] {
       values.forEach((value, at) => {
         const title = `中国${operator}${value}元${{ fast: '话费快充', slow: '话费慢充', port: '携号转网话费' }[source as 'fast']}`
         // The smallest amount is delivered at cost.
-        add(index + 1, source, title, value, at ? rate - index / 2 : 100, at ? deduction : 0, ['', '热卖', '爆款'][at] ?? '')
+        add(index + 1, source, title, value, at ? rate - index / 2 : 100, at ? deduction : 0, tags[at])
       })
     }
   })
   for (const [isp, company] of Object.entries(bills)) {
     const isPower = Number(isp) < 9
-    for (const value of isPower ? [50, 100, 200, 300, 500, 1000] : [100, 200, 300, 500]) {
-      add(Number(isp), 'bills', `${company}${value}元${isPower ? '电费' : '燃气费'}`, value, 98 + (value % 3) / 2, value > 100 ? 1 : 0)
+    for (const [at, value] of (isPower ? [50, 100, 200, 300, 500, 1000] : [100, 200, 300, 500]).entries()) {
+      const title = `${company}${value}元${isPower ? '电费' : '燃气费'}`
+      add(Number(isp), 'bills', title, value, 98 + (value % 3) / 2, value > 100 ? 1 : 0, tags[at])
     }
   }
   return products
@@ -69,7 +73,7 @@ export function seedProducts(): Product[] {
 const packs = [60, 300, 680, 1280, 3280, 6480]
 export const seedCoins = () => Object.entries(apps).flatMap(([isp, app]) => packs.map((coins, at): Product => ({
   id: 900 + Number(isp) * 10 + at, isp: Number(isp), source: 'coins', title: `${app}${coins}${app.slice(0, 1)}币`, value: coins * hundred,
-  price: coins * 10, coupon_price: at > 1 ? Math.floor(coins / 200) * 100 : 0, ys_tag: at === 2 ? '热卖' : '',
+  price: coins * 10, coupon_price: at > 1 ? Math.floor(coins / 200) * 100 : 0, ys_tag: tags[at]!,
 })))
 
 /** What was topped up before: by the user, and by their team. */

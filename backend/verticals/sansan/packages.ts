@@ -1,4 +1,4 @@
-import { ownBooks, type Books } from '../../books'
+import { ownBooks, userByNo, type Books } from '../../books'
 import { accountBook, seedAccount } from '../../kits/accountBook'
 import { orderBook, type Booked } from '../../kits/orderBook'
 import { move, points, yuan } from '../../money'
@@ -28,20 +28,21 @@ interface Quote {
   ordered: boolean
 }
 
-export const packageBooks = ownBooks(books => ({
-  /** So much of a price can be taken off the balance, in hundredths. */
-  share: 20,
-  quotes: [] as Quote[],
-  orders: seedPackageOrders(books),
-  total: seedAccount(testUser.no, Array.from({ length: 34 }, (_, n) => (
-    n % 6 ? ['total', -(12_00 + n * 31 % 900), 50 - n * 1.4, { remark: '每日释放' }] : ['total', 399_00, 50 - n * 1.4, { remark: '购买套餐获得' }]
-  ))),
-  /** What was released, by turns into the balance and into the points. */
-  released: Array.from({ length: 28 }, (_, n) => ({
-    user: testUser.no, account: n % 2 ? 3 : 2, money: 12_00 + n * 31 % 900, at: Date.now() - (50 - n * 1.7) * day,
-    after: 800_00 + Math.floor(n / 2) * 16_00,
-  })),
-}))
+/** An order is released in this many equal steps, one every `stepDays`. */
+const [steps, stepDays] = [5, 6.2]
+/** Percent of each step that goes into the balance; the rest becomes points. */
+const intoBalance = 30
+
+export const packageBooks = ownBooks(books => {
+  const orders = seedPackageOrders(books)
+  return {
+    /** Percent of a price that the balance can pay. */
+    share: 20,
+    quotes: [] as Quote[],
+    orders,
+    ...seedReleases(books, orders),
+  }
+})
 
 const total = accountBook('总积分', books => packageBooks(books).total)
 
@@ -53,16 +54,39 @@ function seedPackageOrders(books: Books): PackageOrder[] {
     const item = goods[n % goods.length]!
     const goods_price = item.sku_list[0]!.price
     const goods_num = 1 + n % 2
-    const order_status = n > 12 ? 0 : n < 5 ? 2 : 1
+    const stepsDone = n > 12 ? 0 : Math.min(steps, Math.floor((15 - n) * 3 / stepDays))
+    const order_status = n > 12 ? 0 : stepsDone === steps ? 2 : 1
     const balance_price = n % 3 ? 0 : goods_price * goods_num / 5
     const created_at = now - (order_status ? (15 - n) * 3 * day : (15 - n) * hour)
     return {
       id: n + 1, order_no: `QS${created_at}`, user: testUser.no, order_status, goods: item, goods_price, goods_num, balance_price,
       pay_price: goods_price * goods_num - balance_price, created_at,
-      has_release: goods_price * goods_num * (order_status === 1 ? n % 5 * 0.2 : order_status / 2),
+      has_release: goods_price * goods_num * stepsDone / steps,
       ...order_status && { pay_type: 1, pay_time: created_at + hour / 20 },
     }
   })
+}
+
+/** The records of the seeded orders: the total points, and what was released. The latter end at what the user's accounts hold. */
+function seedReleases(books: Books, orders: readonly PackageOrder[]) {
+  const changes = orders.filter(({ pay_time }) => pay_time).flatMap(order => {
+    const step = priceOf(order) / steps
+    const releases = Array.from({ length: Math.round(order.has_release / step) }, (_, n) =>
+      ({ amount: -step, at: order.pay_time! + (n + 1) * stepDays * day, remark: '套餐释放' }))
+    return [{ amount: priceOf(order), at: order.pay_time!, remark: '购买套餐获得' }, ...releases]
+  }).toSorted((a, b) => a.at - b.at)
+
+  /** `account` 2 is the balance, 3 the points. */
+  const parts = changes.filter(({ amount }) => amount < 0).flatMap(({ amount, at }) => {
+    const money = Math.round(-amount * intoBalance / 100)
+    return [{ account: 2, money, at }, { account: 3, money: -amount - money, at }]
+  })
+  const { credit1, credit2 } = userByNo(books, testUser.no)!
+  const released = parts.map((part, index) => {
+    const later = parts.slice(index + 1).reduce((sum, { account, money }) => sum + (account === part.account ? money : 0), 0)
+    return { ...part, user: testUser.no, after: Math.max(part.money, (part.account === 2 ? credit2 : credit1) - later) }
+  })
+  return { total: seedAccount(testUser.no, changes.map(({ amount, at, remark }) => ['total', amount, 0, { at, remark }])), released }
 }
 
 const priceOf = ({ goods_price, goods_num }: Pick<PackageOrder, 'goods_price' | 'goods_num'>) => goods_price * goods_num

@@ -8,8 +8,9 @@ import type { Service } from '../../server/call'
 import { taokeBooks } from './books'
 import { marketplaces, type Offer } from './seed'
 
+const icons = { orange: 'moments', green: 'home', blue: 'digital', purple: 'flash' }
 const banner = (title: string, subtitle: string, tone: 'orange' | 'green' | 'blue' | 'purple') =>
-  ({ image: bannerPicture({ title, subtitle, tone, width: 750, height: 275 }) })
+  ({ image: bannerPicture({ title, subtitle, tone, icon: icons[tone], width: 750, height: 275 }) })
 
 /** A category of its own posts, or one divided further. */
 const seedCategories = () => [
@@ -18,7 +19,7 @@ const seedCategories = () => [
     { id: 102, name: '数码潮玩', roll_content: [banner('数码潮玩', '发圈必备', 'blue')] },
     { id: 103, name: '美妆个护', roll_content: [] },
   ] },
-  { id: 2, name: '宣传素材', relation_id: 12, roll_content: [banner('宣传素材', '早安晚安 天天有料', 'blue')], subs: [] },
+  { id: 2, name: '宣传素材', relation_id: 12, roll_content: [banner('宣传素材', '早安晚安 天天有料', 'orange')], subs: [] },
   { id: 3, name: '新手必发', relation_id: 13, roll_content: [], subs: [
     { id: 301, name: '早安', roll_content: [banner('早安', '新的一天从分享开始', 'orange')] }, { id: 302, name: '晚安', roll_content: [] },
   ] },

@@ -1,5 +1,4 @@
 import { codePicture, bannerPicture, logoPicture } from '../../pictures'
-import { commissions, type Commission } from '../../seed/commissions'
 import { testUser } from '../../seed/users'
 import { day } from '../../times'
 
@@ -8,9 +7,10 @@ export interface CreditCard {
   productLogo: string
   productName: string
   settlementCycle: string
-  self: number
-  indirect: number
-  commission: Commission[]
+  /** What the bank pays for an accepted application, in cents; members get their level's share of it. */
+  payout: number
+  /** Whether the operator has published the table of all levels. */
+  hasTable: boolean
   /** Sections of its rules, as JSON; some have none. */
   content: string
   settlementRules: string
@@ -30,14 +30,13 @@ const rules = [
 
 export const seedCreditCards = (): CreditCard[] => products.flatMap((product, at) => banks.map((bank, index) => {
   const id = at * banks.length + index + 1
-  const cents = 6000 + (id * 2300) % 14_000
   const url = `https://card.example.com/apply/${id}?from=veloria`
   return {
     id, productLogo: logoPicture(bank), productName: `${bank}${product}`,
     settlementCycle: ['核卡后 T+1 结算', '首刷后次日结算', '核卡后每周三结算'][id % 3]!,
-    self: cents, indirect: Math.round(cents / 10), commission: id % 8 ? commissions(cents) : [],
+    payout: 12_000 + (id * 4600) % 28_000, hasTable: id % 8 > 0,
     content: id % 4 ? JSON.stringify(rules) : '', settlementRules: '核卡并激活后结算，每人每家银行限一次。',
-    spreadPosters: id % 3 === 1 ? bannerPicture({ title: `${bank}${product}`, subtitle: '新户首刷礼 · 首年免年费', tone: 'gold' }) : '',
+    spreadPosters: id % 3 === 1 ? bannerPicture({ title: `${bank}${product}`, subtitle: '新户首刷礼 · 首年免年费', tone: 'gold', kind: 'creditCard' }) : '',
     qrcode: codePicture(url), url,
   }
 }))
@@ -61,6 +60,6 @@ export const seedApplications = (): CardApplication[] => Array.from({ length: 13
   const created_at = Date.now() - (at * 2.4 + 0.4) * day
   return {
     order_sn: `XK${2026_1100 - at}`, user: testUser.no, name: applicants[at % 5]!, phone: `138****${1207 + at * 311}`, created_at, state,
-    settled_at: state && at > 4 ? created_at + 2 * day : undefined, money: 6000 + (at * 1900) % 9000,
+    settled_at: state && at > 4 ? created_at + 2 * day : undefined, money: state === 0 ? 0 : 6000 + (at * 1900) % 9000,
   }
 })

@@ -1,7 +1,7 @@
 import { ownBooks } from '../../books'
 import { around } from '../../kits/around'
 import { yuan } from '../../money'
-import { sceneryPicture } from '../../pictures'
+import { chargersPicture } from '../../pictures'
 import { refuse, type Call, type Service } from '../../server/call'
 import { webPage } from '../../server/webPage'
 import { minute, timeText } from '../../times'
@@ -46,8 +46,11 @@ function stationOf(call: Call, at: number) {
     alternateFeeRemark: priceOf(-10),
     originalAlternateFeeRemark: priceOf(8), currentTime: periods[now]!.split('|')[0]!,
     chargeTagList: [
-      { tagType: 2, tagName: at % 2 ? '24小时营业' : '地下停车场', tagDesc: '' }, { tagType: 3, tagName: '可开发票', tagDesc: '' }, { tagType: 4, tagName: '可开发票', tagDesc: '' },
-      ...parking ? [{ tagType: 1, tagName: parking.startsWith('免费') ? '免费停车' : '停车收费', tagDesc: parking }] : [],
+      ...openTime === '00:00-24:00' ? [{ tagType: 2, tagName: '24小时营业', tagDesc: '' }] : [],
+      { tagType: 2, tagName: /地下|P2/.test(stationName) ? '地下停车场' : '地面停车场', tagDesc: '' },
+      // The provider repeats tags under several types.
+      { tagType: 3, tagName: '可开发票', tagDesc: '' }, { tagType: 4, tagName: '可开发票', tagDesc: '' },
+      ...parking ? [{ tagType: 1, tagName: parking === '免费停车' ? parking : /免/.test(parking) ? '停车优惠' : '停车收费', tagDesc: parking }] : [],
     ],
     ...around(place(call), at),
   }
@@ -79,7 +82,7 @@ export const charging: Service = {
         info: {
           ...station, distance: Number((away / 1000).toFixed(1)), address: `${street} ${20 + at * 9} 号`,
           stationLat: latitude, stationLng: longitude,
-          pictures: at % 4 === 3 ? [] : [station.stationName, `${station.stationName}入口`].map(sceneryPicture),
+          pictures: at % 4 === 3 ? [] : [station.stationName, `${station.stationName}入口`].map(chargersPicture),
           directPolicies: policiesOf(0), alternatePolicies: policiesOf(-0.1),
         },
         point_switch: chargingBooks(call.books).point_switch,

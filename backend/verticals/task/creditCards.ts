@@ -1,5 +1,6 @@
 import { ownBooks } from '../../books'
 import { yuan } from '../../money'
+import { commissions, sharesOf, topLevel } from '../../seed/commissions'
 import { refuse, type Call, type Service } from '../../server/call'
 import { seconds } from '../../times'
 import { seedApplications, seedCreditCards } from './cardSeed'
@@ -14,31 +15,36 @@ const cardOf = ({ books, params }: Call, field: string) => {
 /** Credit cards that users apply for at the bank, and recommend. */
 export const creditCards: Service = {
   guest: {
-    postTa_CardProduct({ books, params }) {
+    postTa_CardProduct({ books, params, user }) {
       const id = params.id('product_id', { or: undefined })
       const word = params.text('productName', { or: '' })
       const rows = creditCardBooks(books).cards.filter(each => (!id || each.id === id) && each.productName.includes(word))
       return {
-        list: params.pageOf(rows).map(({ id: number, productLogo, productName, settlementCycle, self, indirect }) =>
-          ({ id: number, productLogo, productName, settlementCycle, self_amount: yuan(self), jiantui_amount: yuan(indirect) })),
+        list: params.pageOf(rows).map(({ id: number, productLogo, productName, settlementCycle, payout }) => {
+          const { self, indirect } = sharesOf(payout, user?.user_level.name)
+          return { id: number, productLogo, productName, settlementCycle, self_amount: yuan(self), jiantui_amount: yuan(indirect) }
+        }),
       }
     },
 
     postTa_CardProductDetail(call) {
-      const { self, indirect: _, commission, ...card } = cardOf(call, 'id')
-      const part = (hundredths: number) => yuan(Math.round(self * hundredths / 100))
+      const { payout, hasTable, ...card } = cardOf(call, 'id')
+      const { self } = sharesOf(payout, call.user?.user_level.name)
       return {
-        ...card, rewardAmount: part(60), demotedAmount: part(30), extraAmount: part(120),
-        max_reward_amount: commission.length ? part(90) : 0,
+        ...card, rewardAmount: yuan(self), demotedAmount: yuan(self / 2), extraAmount: yuan(self + 20_00),
+        max_reward_amount: hasTable ? yuan(sharesOf(payout, topLevel).self) : 0,
       }
     },
   },
 
   member: {
-    postTa_CardProductCommission: call => ({
-      commission: cardOf(call, 'product_id').commission.map(({ level, ...rates }) => ({ level_name: level, ...rates })),
-      user_level: call.user.user_level.name,
-    }),
+    postTa_CardProductCommission(call) {
+      const { payout, hasTable } = cardOf(call, 'product_id')
+      return {
+        commission: hasTable ? commissions(payout).map(({ level, ...rates }) => ({ level_name: level, ...rates })) : [],
+        user_level: call.user.user_level.name,
+      }
+    },
 
     postTa_CardOrderList: ({ books, params, user }) =>
       params.pageOf(creditCardBooks(books).applications.filter(each => each.user === user.no)).map(

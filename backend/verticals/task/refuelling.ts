@@ -14,7 +14,7 @@ const fuels: Record<string, [itemName: string, guide: number]> = {
 
 /** "name|cents below the guide price|offers" */
 const names = [
-  '蓝鲸石油 文三路站|38|新人立减 10 元 满 200 减 8', '长风能源 城西站|52|夜间加油再减 0.1 元/升', '北辰加油站|0|', '安途石油 环城北路站|25|满 300 送洗车',
+  '蓝鲸石油 文三路站|38|新人立减 10 元 满 200 减 8', '长风能源 城西站|52|夜间加油再减 0.1 元/升', '北辰加油站|15|', '安途石油 环城北路站|25|满 300 送洗车',
   '远山能源 大学城站|41|会员日每升再减 0.2 元 可开电子发票 周三周六全天有效 每车每日限一次', '江南石油 滨江站|18|', '鹿野加油站|66|自助加油每升减 0.3 元',
   '蓝鲸石油 机场高速站|12|便利店满 30 减 5', '晨光能源 南站|47|', '青松石油 东湖站|33|满 250 减 12', '长风能源 科技园站|55|积分双倍', '四季加油站|8|',
   '安途石油 港口站|60|柴油专享价', '远山能源 体育馆站|29|',
@@ -70,10 +70,13 @@ export const refuelling: Service = {
       return {
         list: call.params.pageOf(rows).map(({ number, what, status: state, pay_price, pay_time, created_at }) => {
           const [itemName, guide] = Object.values(fuels)[what % 3]!
+          const [storeName, below] = names[what]!.split('|')
+          const litres = pay_price / guide
           return {
-            orderId: number, cityName: '杭州市', storeName: names[what]!.split('|')[0], payStatus: state ? 1 : 0, refundStatus: state === 2 ? 1 : 0,
-            gunNo: 1 + what * 2, itemName, quantity: yuan(Math.round(pay_price / guide * 100)), totalMoney: pay_price,
-            realMoney: state ? pay_price - what * 150 : 0, payTime: timeText(pay_time), refundTime: state === 2 ? timeText(created_at + 7_200_000) : '',
+            orderId: number, cityName: '杭州市', storeName, payStatus: state ? 1 : 0, refundStatus: state === 2 ? 1 : 0,
+            gunNo: 1 + what * 2, itemName, quantity: yuan(Math.round(litres * 100)), totalMoney: pay_price,
+            realMoney: state ? pay_price - Math.round(litres * Number(below)) : 0,
+            payTime: timeText(pay_time), refundTime: state === 2 ? timeText(created_at + 7_200_000) : '',
           }
         }),
       }
