@@ -19,8 +19,8 @@ export const festival = (): Template => ({
       [{ title: '轻装出门', subtitle: '运动户外第二件半价', tone: 'green', kind: 'sneakers', height: 520 }, search('运动鞋')],
     ], { margin_left_and_right: 0, border_radio_top: 0, border_radio_bottom: 0 }, { style: 3, position: 3 })],
     ['Rubik', cube(2, [
-      [{ title: '满减券', subtitle: '满 300 减 50', tone: 'red', width: 230, height: 210 }, page('/ecard/index/index')],
-      [{ title: '会员券', subtitle: '再减 10 元', tone: 'purple', width: 230, height: 210 }, page('/member/index/index')],
+      [{ title: '满减券', subtitle: '满 300 减 50', tone: 'red', icon: 'coupon', width: 230, height: 210 }, page('/ecard/index/index')],
+      [{ title: '会员券', subtitle: '再减 10 元', tone: 'purple', icon: 'vip', width: 230, height: 210 }, page('/member/index/index')],
       [{ title: '新人券', subtitle: '首单立减', tone: 'gold', width: 230, height: 210 }, page('/pages/mine/sign')],
     ])],
     ['TitleBar', { ...title('穿出春天'), element_style: { style: 2 } }],

@@ -1,6 +1,6 @@
 import { backdropPicture, iconPicture } from '../../pictures'
 import {
-  buttons, card, cube, custom, goods, ground, icon, numbered, page, search, slider, title, type Template,
+  buttons, card, cube, custom, customPages, goods, ground, icon, numbered, page, search, slider, title, type Template,
 } from './parts'
 
 const colour = '#ffd3ba'
@@ -18,11 +18,11 @@ export const home = (): Template => ({
           icon_color: '#f2590d', link: page('/search/index/index'),
         },
         left_icon: { key: 1 },
-        right_icon: { key: 2, icon: icon('chat-o', 22), icon_color: '#3a2a20', link: page('/hetero/message/list') },
+        right_icon: { key: 2, icon: icon('chat-o', 22), icon_color: '#3a2a20', link: page('/hetero/message/message') },
       },
     }],
     ['ImageSlider', slider([
-      [{ title: '春日焕新季', subtitle: '精选好物 低至五折', tone: 'orange', kind: 'sneakers', height: 300 }, custom(1)],
+      [{ title: '春日焕新季', subtitle: '精选好物 低至五折', tone: 'orange', kind: 'sneakers', height: 300 }, custom(customPages.festival)],
       [{ title: '听见好声音', subtitle: '降噪耳机 直降 200 元', tone: 'blue', kind: 'headphones', height: 300 }, search('耳机')],
       [{ title: '山野鲜果', subtitle: '产地直发 坏果包赔', tone: 'green', kind: 'fruit', height: 300 }, search('橙')],
     ], { margin_top: 4 })],
@@ -32,11 +32,11 @@ export const home = (): Template => ({
       { text: '签到', icon: 'signIn', link: page('/pages/mine/sign'), mark: '+10' },
       { text: '充值', icon: 'phoneTopUp', link: page('/recharge/index/index') },
       { text: '电影', icon: 'movie', link: page('/movie/index/index') },
-      { text: '美食', icon: 'food', link: custom(4) },
+      { text: '美食', icon: 'food', link: custom(customPages.localLife) },
       { text: '寄快递', icon: 'courier', link: page('/express/index/index') },
-      { text: '旅游', icon: 'travel', link: page('/tourism/index/index') },
       { text: '积分', icon: 'points', link: page('/integral/index/index') },
       { text: '会员', icon: 'vip', link: page('/member/index/index') },
+      { text: '全部服务', icon: 'category', link: custom(customPages.services) },
     ])],
     ['Notice', {
       content: { notice: 1, default_text: '春日焕新季开启，每天 10 点限量好物准时上架' },
@@ -45,7 +45,7 @@ export const home = (): Template => ({
     }],
     ['Rubik', cube(4, [
       [{ title: '限时秒杀', subtitle: '今晚 8 点', tone: 'red', kind: 'headphones', width: 340, height: 340 }, page('/activity/index/seckill')],
-      [{ title: '新人专享', subtitle: '首单立减', tone: 'purple', width: 340, height: 162 }, custom(2)],
+      [{ title: '新人专享', subtitle: '首单立减', tone: 'purple', width: 340, height: 162 }, custom(customPages.welfare)],
       [{ title: '积分好礼', subtitle: '0 元起', tone: 'gold', kind: 'kettle', width: 340, height: 162 }, page('/integral/index/index')],
     ])],
     ['Rubik', cube(3, [

@@ -4,7 +4,9 @@ import { listBlocks } from './listBlocks'
 import { localLife } from './localLife'
 import { mine } from './mine'
 import { menuHome, menuTabs } from './menuHome'
-import type { Template } from './parts'
+import { creditCards, freeMeals, tasks } from './offers'
+import { customPages, type Template } from './parts'
+import { orders, schemes, services } from './services'
 import { storePages } from './stores'
 import { tabBar } from './tabBar'
 import { welfare } from './welfare'
@@ -12,10 +14,12 @@ import { welfare } from './welfare'
 export { menuHome }
 export type { Template }
 
+const customTemplates: Record<keyof typeof customPages, () => Template> = {
+  festival, welfare, listBlocks, localLife, services, schemes, orders, tasks, creditCards, freeMeals,
+}
+
 /** Templates by page type (16 home, 17 mine) or, for custom pages and menu tabs, by page type and template id; stores' pages by tag. */
 export function seedTemplates(): Record<string, Template> {
-  return {
-    '16': home(), '17': mine(), '8/1': festival(), '8/2': welfare(), '8/3': listBlocks(), '8/4': localLife(),
-    ...menuTabs(), ...storePages(), 'tabBar': tabBar(),
-  }
+  const custom = Object.entries(customTemplates).map(([name, template]) => [`8/${customPages[name as keyof typeof customPages]}`, template()])
+  return { '16': home(), '17': mine(), ...Object.fromEntries(custom), ...menuTabs(), ...storePages(), 'tabBar': tabBar() }
 }

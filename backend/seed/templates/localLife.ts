@@ -1,4 +1,4 @@
-import { buttons, ground, icon, numbered, page, slider, title, type Template } from './parts'
+import { buttons, ground, head, numbered, page, slider, title, type Template } from './parts'
 
 /** The shops of a category, by the number that they go by. */
 const shops = (title_name: string, category_id: number) => page('/o2o/search/goodslist', { category_id, title_name })
@@ -8,15 +8,7 @@ export const localLife = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(
     8401,
-    ['CustomHead', {
-      content: {
-        title_text: { key: 1, text: '本地生活', text_color: '#231f1c', font_weight: 2, font_size: 17, position: 2 },
-        left_icon: { key: 1, left_icon_arr: [{ icon: icon('arrow-left', 22), icon_color: '#231f1c', link: { type: 6, url: 'goback' } }] },
-        right_icon: { key: 1, right_icon_arr: [{ icon: icon('search', 22), icon_color: '#231f1c', link: page('/o2o/search/index') }] },
-      },
-      element_style: { style: 1 },
-      content_style: { bg_color: '#ffffff' },
-    }],
+    head('本地生活', { icon: 'search', link: page('/o2o/search/index') }),
     ['ImageSlider', slider([
       [{ title: '热辣火锅季', subtitle: '双人套餐 六折起', tone: 'red', kind: 'hotpot', height: 300 }, shops('火锅', 1)],
       [{ title: '下午茶时间', subtitle: '到店自取 外送到家', tone: 'green', kind: 'milkTea', height: 300 }, shops('奶茶甜品', 2)],

@@ -1,5 +1,8 @@
 import { backdropPicture } from '../../pictures'
-import { buttons, card, cardEnd, cardTitle, customerService, ground, icon, numbered, page, slider, title, type Template } from './parts'
+import {
+  buttons, card, cardEnd, cardTitle, custom, customerService, customPages, ground, icon, numbered, page, slider, spacer, title,
+  type Template,
+} from './parts'
 
 const colour = '#ffd9c2'
 
@@ -13,7 +16,7 @@ export const mine = (): Template => ({
       element_style: { fixed: 1, bg_color: colour },
       function_icon: {
         icon_arr: [
-          { icon: icon('chat-o', 22), icon_color: '#231f1c', link: page('/hetero/message/list') },
+          { icon: icon('chat-o', 22), icon_color: '#231f1c', link: page('/hetero/message/message') },
           { icon: icon('setting-o', 22), icon_color: '#231f1c', link: page('/pages/set/set') },
         ],
       },
@@ -43,12 +46,22 @@ export const mine = (): Template => ({
       { text: '退款/售后', icon: 'line-refund', link: page('/hetero/refund/list') },
     ], { ...cardEnd, button_size: 30 })],
     ['ImageSlider', slider([
-      [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', height: 190 }, page('/member/index/index')],
+      [{ title: '开通会员 全年省不停', subtitle: '专享价 · 双倍积分 · 生日礼', tone: 'dark', icon: 'vip', height: 190 }, page('/member/index/index')],
     ], { margin_top: 10 })],
-    ['TitleBar', title('我的服务', undefined, cardTitle)],
-    ['ButtonGroup', buttons(2, 4, [
+    ['TitleBar', title('任务与收益', ['任务中心', custom(customPages.tasks)], cardTitle)],
+    ['ButtonGroup', buttons(1, 5, [
+      { text: '我的接单', icon: 'briefcase', link: page('/task/unionMine/work') },
+      { text: '我的发布', icon: 'orders', tone: 'purple', link: page('/task/unionMine/release') },
+      { text: '预估佣金', icon: 'commission', tone: 'red', link: page('/pages/withdrawal/estimate') },
+      { text: '预估积分', icon: 'points', link: page('/pages/withdrawal/integral') },
+      { text: '会员权益', icon: 'sprout', link: custom(customPages.schemes) },
+    ], { ...cardEnd, button_size: 36 })],
+    ['TitleBar', title('我的服务', ['全部服务', custom(customPages.services)], cardTitle)],
+    ['ButtonGroup', buttons(2, 5, [
+      { text: '订单中心', icon: 'line-orders', link: custom(customPages.orders) },
       { text: '卡包', icon: 'line-coupon', link: page('/ecard/card/card') },
       { text: '收藏', icon: 'line-favourites', link: page('/hetero/collect/collect') },
+      { text: '关注店铺', icon: 'line-shop', link: page('/hetero/follow/follow') },
       { text: '足迹', icon: 'line-footprints', link: page('/hetero/footprint/footprint') },
       { text: '收货地址', icon: 'line-address', link: page('/pages/address/list') },
       { text: '邀请好友', icon: 'line-invite', link: page('/pages/mine/share') },
@@ -71,6 +84,6 @@ export const mine = (): Template => ({
         title_text: { color: '#231f1c', size: 14 }, more_text: { color: '#756d67', size: 12 },
       },
     }],
-    ['Blank', { content_style: { height: 12 } }],
+    spacer,
   ),
 })

@@ -1,4 +1,4 @@
-import { bannerPicture, iconPicture, marketplaceTones, tilePicture, type Banner } from '../../pictures'
+import { bannerPicture, iconPicture, marketplaceTones, tilePicture, type Banner, type Tone } from '../../pictures'
 import { webPage } from '../../server/webPage'
 
 /** A page laid out by the operator. `data` stands here as a record and travels as JSON text. */
@@ -14,9 +14,17 @@ export interface Element {
 }
 
 type Settings = Record<string, unknown>
+export type Link = Settings
+type Block = [key: string, data: Settings]
+
+/** The template ids of the operator's custom pages. */
+export const customPages = {
+  festival: 1, welfare: 2, listBlocks: 3, localLife: 4, services: 5, schemes: 6, orders: 7, tasks: 8,
+  creditCards: 9, freeMeals: 10,
+}
 
 /** The elements of one page; their ids begin at `first` and are unique over all pages. */
-export const numbered = (first: number, ...elements: [key: string, data: Settings][]): Element[] =>
+export const numbered = (first: number, ...elements: Block[]): Element[] =>
   elements.map(([key, data], index) => ({ id: first + index, key, data }))
 
 export const ground = (bg_color: string, ...pictures: string[]) => ({
@@ -51,13 +59,13 @@ export function slider(slides: [picture: Banner, link: Settings][], style: Setti
   }
 }
 
-export interface Button { text: string; icon: string; link: Settings; mark?: string }
+export interface Button { text: string; icon: string; link: Settings; mark?: string; tone?: Tone }
 
 export function buttons(rows: number, columns: number, list: Button[], style: Settings = {}): Settings {
   return {
     content: {
-      content_arr: list.map(({ text, icon, link, mark }) => ({
-        text, link, image: { url: iconPicture(icon, marketplaceTones[text]) }, show: { key: 1 },
+      content_arr: list.map(({ text, icon, link, mark, tone }) => ({
+        text, link, image: { url: iconPicture(icon, tone ?? marketplaceTones[text]) }, show: { key: 1 },
         mark: mark ? { key: 2, text: mark, text_color: '#ffffff', bg_color: '#f03a17' } : { key: 1 },
       })),
     },
@@ -80,6 +88,31 @@ export function title(show_text: string, more?: [text: string, link: Settings], 
     element_style: { style: 1 },
   }
 }
+
+/** A white title bar with a back button, and optionally one icon at its right. */
+export const head = (text: string, right?: { icon: string; link: Link }): Block => ['CustomHead', {
+  content: {
+    title_text: { key: 1, text, text_color: '#231f1c', font_weight: 2, font_size: 17, position: 2 },
+    left_icon: { key: 1, left_icon_arr: [{ icon: icon('arrow-left', 22), icon_color: '#231f1c', link: { type: 6, url: 'goback' } }] },
+    right_icon: right ? { key: 1, right_icon_arr: [{ icon: icon(right.icon, 22), icon_color: '#231f1c', link: right.link }] } : { key: 0 },
+  },
+  element_style: { style: 1 },
+  content_style: { bg_color: '#ffffff' },
+}]
+
+type Entry = [text: string, icon: string, link: Link, tone?: Tone]
+
+/** A card with a heading and as many rows of five buttons as its entries need. */
+export const buttonCard = (heading: string, entries: Entry[], more?: [text: string, link: Link]): Block[] => [
+  ['TitleBar', title(heading, more, cardTitle)],
+  ['ButtonGroup', buttons(
+    Math.ceil(entries.length / 5), 5, entries.map(([text, icon, link, tone]) => ({ text, icon, link, tone })),
+    { ...cardEnd, button_size: 42 },
+  )],
+]
+
+/** Room below the last card of a page. */
+export const spacer: Block = ['Blank', { content_style: { height: 12 } }]
 
 export const cube = (key: number, pictures: [picture: Banner, link: Settings][], style: Settings = {}): Settings => ({
   element_style: {

@@ -1,5 +1,5 @@
 import { iconPicture } from '../../pictures'
-import { custom, page, type Template } from './parts'
+import { custom, customPages, page, type Template } from './parts'
 
 const tab = (btn_text: string, name: string, link: Record<string, unknown>) => ({
   btn_text, link, extrude: 1,
@@ -14,7 +14,7 @@ export const tabBar = (): Template => ({
     content: {
       content_arr: [
         tab('首页', 'home', page('/pages/index/index')),
-        tab('福利', 'discover', custom(2)),
+        tab('福利', 'discover', custom(customPages.welfare)),
         tab('购物车', 'cart', page('/pages/cart/cart')),
         tab('我的', 'mine', page('/pages/mine/mine')),
       ],

@@ -1,5 +1,5 @@
 import { iconPicture } from '../../pictures'
-import { buttons, card, cube, goods, ground, icon, numbered, page, title, type Template } from './parts'
+import { buttons, card, cube, custom, customPages, goods, ground, icon, numbered, page, title, type Template } from './parts'
 
 /** What is free or nearly so; the second tab of the operator's bar. */
 export const welfare = (): Template => ({
@@ -16,10 +16,10 @@ export const welfare = (): Template => ({
       content_style: { bg_color: '#ffffff' },
     }],
     ['Rubik', cube(6, [
-      [{ title: '天天签到', subtitle: '连签 7 天得 100 积分', tone: 'orange', width: 340, height: 340 }, page('/pages/mine/sign')],
-      [{ title: '赚佣金', subtitle: '随时可提现', tone: 'blue', kind: 'phone', width: 340, height: 162 }, page('/task/unionTask/hall')],
-      [{ title: '红包', tone: 'red', kind: 'giftCard', width: 166, height: 162 }, page('/map/index/index')],
-      [{ title: '拉新', tone: 'purple', kind: 'earbuds', width: 166, height: 162 }, page('/activity/lachine/lachine')],
+      [{ title: '天天签到', subtitle: '连签 7 天得 100 积分', tone: 'orange', icon: 'signIn', width: 340, height: 340 }, page('/pages/mine/sign')],
+      [{ title: '赚佣金', subtitle: '随时可提现', tone: 'blue', icon: 'commission', width: 340, height: 162 }, custom(customPages.tasks)],
+      [{ title: '红包', tone: 'red', icon: 'envelope', width: 166, height: 162 }, page('/map/index/index')],
+      [{ title: '拉新', tone: 'purple', icon: 'team', width: 166, height: 162 }, page('/activity/lachine/lachine')],
     ])],
     ['Notice', {
       content: { notice: 3, default_text: '每天来看看，福利不落空' },
@@ -42,7 +42,7 @@ export const welfare = (): Template => ({
       { text: '新人免单', icon: 'new', link: page('/taoke/free/free') },
       { text: '超级转链', icon: 'swap', link: page('/taoke/transfer/index') },
       { text: '线报', icon: 'notice', link: page('/taoke/tipoff/tipoff') },
-      { text: '发圈素材', icon: 'share', link: page('/taoke/feedMoment/index') },
+      { text: '发圈素材', icon: 'moments', link: page('/taoke/feedMoment/index') },
     ])],
     ['TitleBar', title('超值精选', ['全部', page('/pages/goods/ifylist')])],
     ['GoodsGroup', goods({ list_type: 3, category_id: 2 })],
