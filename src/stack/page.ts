@@ -137,13 +137,18 @@ export const onForeground = (hook: () => void) => void listen('foreground', hook
  */
 export const onPageBack = (hook: () => boolean | void) => void listen('back', hook)
 
-/** A timer for steps that lead away: it acts only while its page is on top, and after a time in the background on return. */
-export function usePageTimer(): (ms: number, step: () => void) => void {
+/**
+ * A timer for steps that lead away: it acts only while its page is on top, and after a time in the background on return.
+ * With `waits`, a step that is due while the page is covered runs when it shows again: for pages that stay locked until they leave.
+ */
+export function usePageTimer({ waits = false } = {}): (ms: number, step: () => void) => void {
   const page = usePage()
   const due: (() => void)[] = []
-  onForeground(() => due.splice(0).forEach(step => step()))
+  const runDue = () => due.splice(0).forEach(step => step())
+  onForeground(runDue)
+  if (waits) onPageShow(runDue)
   return (ms, step) => void setTimeout(() => {
     if (page.shown) step()
-    else if (page.asleep) due.push(step)
+    else if (page.asleep || waits) due.push(step)
   }, ms)
 }

@@ -96,3 +96,22 @@ it('takes money out once, though the answer is lost', async () => {
   await client.tap('提现明细')
   await client.see('提现￥100.00')
 })
+
+it('leaves the withdrawal, instead of staying busy, when its outcome has come while the rules were open', async () => {
+  const client = await open('/o2o/merchant/mine', { prepare: ({ on }) => void on('getOt_AdminSettlementDetail').lose(1) })
+  await client.tap('立即提现')
+  await client.tap('重试')
+  await client.page.getByPlaceholder('请输入提现金额').fill('100')
+  await client.takeClock()
+  await client.tap('立即提现')
+  const answer = client.backend.on('postOt_AdminApplyWithdraw').lose(1).hold()
+  await client.tap('继续提现')
+  await answer.taken
+  await client.tap('提现规则')
+  await client.arrive(/richText/)
+  answer.release()
+  await client.see('申请成功')
+  await client.page.clock.runFor(2000)
+  await client.back()
+  await client.arrive('/o2o/merchant/mine')
+})

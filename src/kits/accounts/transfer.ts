@@ -45,7 +45,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   const { from, name, ledger, about, checks, also, send, quote, done, gone, leaves = true } = settings
   const account = useSpending(from, name, ledger, about)
   const page = usePage()
-  const later = usePageTimer()
+  const later = usePageTimer({ waits: true })
   const amount = ref('')
   const resting = ref(false)
   const quoted = shallowRef<{ amount: string; value: Quote }>()

@@ -21,8 +21,14 @@ export interface SubmissionSettings {
  */
 export function useSubmission({ leave = goBack, after = 500, lookUp }: SubmissionSettings = {}) {
   const lock = useWriteLock(lookUp)
-  const later = usePageTimer()
   let left = false
+
+  // Who comes back to the form may send it again.
+  onPageShow(() => {
+    if (left) lock.release()
+    left = false
+  })
+  const later = usePageTimer({ waits: true })
 
   /** The backend has the form. Who looked after a lost reply calls it too, once they have found out. */
   function finish() {
@@ -33,12 +39,6 @@ export function useSubmission({ leave = goBack, after = 500, lookUp }: Submissio
       leave()
     })
   }
-
-  // Who comes back to the form may send it again.
-  onPageShow(() => {
-    if (left) lock.release()
-    left = false
-  })
 
   return {
     get busy() {
