@@ -46,6 +46,27 @@ test('a picture cube is even: its heights follow the picture that its figure nam
   expect(decodeURIComponent(await client.address())).toContain('?params={"category_id":7,"spid":""}')
 })
 
+test('a link whose id is a number is followed', async () => {
+  const link = { type: 0, url: '/pages/about/about', link_id: 12 }
+  const client = await openPage([['TitleBar', { content_style: { title: { show_text: '关于', font_size: 14 }, link } }]])
+  await client.tap('关于')
+  await client.arrive('/pages/about/about')
+})
+
+test('every icon of the operator is drawn: a known one as itself, any other as a neutral sign', async () => {
+  const known = [['kx1', 'kx1fuzhi'], ['kx1', 'shop'], ...['account-fill', 'map', 'list-dot', 'grid', 'arrow'].map(name => ['icon', name])]
+  const unknown = [['icon', 'nameless'], ['kx1', 'nameless']]
+  const content_arr = [...unknown, ...known].map(([font_file, font_class]) => ({ left_title: font_class, left_icon: { font_file, font_class } }))
+  const client = await openPage([['ListNav', { content: { content_arr }, content_style: { left_icon: { size: 20 } } }]])
+  await client.see('list-dot')
+  const icons = client.page.locator('.page :is(.van-icon, .own-icon)')
+  await expect.poll(() => icons.evaluateAll(all => all.map(icon => Math.round(icon.getBoundingClientRect().width))))
+    .toEqual(content_arr.map(() => 20))
+  const shapes = await icons.evaluateAll(all =>
+    all.map(icon => getComputedStyle(icon).getPropertyValue('--shape') || getComputedStyle(icon, '::before').content))
+  expect(new Set(shapes).size).toBe(known.length + 1)
+})
+
 test('notices run from their source; without any, and after a refusal, the standing text does', async () => {
   const notice = (source: number, default_text: string): Element => ['Notice', { content: { notice: source, default_text } }]
   const client = await openPage([notice(1, '甲'), notice(2, '乙'), notice(2, '丙'), notice(3, '丁'), notice(0, '戊')], {

@@ -12,7 +12,7 @@ export interface PageLink {
   type?: number | string | null
   url?: string | null
   params?: Record<string, unknown> | unknown[] | null
-  link_id?: string
+  link_id?: string | number
   /** 1: the link costs points, the user is asked first. */
   point_switch?: number | string
   /** Marks an activity of a marketplace, unless its `addon` is empty. */

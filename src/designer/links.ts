@@ -3,7 +3,7 @@ import { jumpTo, withQuery } from '@/common/navigation'
 
 /** Follows the link of a block that also stands in shops: a shop's category opens that shop's goods list. */
 export function followBlockLink(link: PageLink | null | undefined, spid: string | number = ''): void {
-  if (!link?.link_id?.includes('goods_cls_')) return void jumpPage(link ?? {})
+  if (!link || !String(link.link_id).includes('goods_cls_')) return void jumpPage(link ?? {})
   const { category_id } = (link.params ?? {}) as { category_id?: string | number }
   jumpTo(withQuery('/merchant/goodslist/index', { params: { category_id, spid } }))
 }
