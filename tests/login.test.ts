@@ -261,3 +261,11 @@ describe('logging in', () => {
     expect(await seen()).not.toContain('fresh-secret')
   })
 })
+
+test('the index of the country list brings a letter\'s group right below the bar', async () => {
+  const client = await openClient({ at: '/hetero/country/country' })
+  await client.page.locator('[data-key=M]').tap()
+  const bar = (await client.page.getByRole('banner').boundingBox())!
+  const group = client.page.locator('section', { hasText: '缅甸' }).last()
+  await expect.poll(async () => Math.abs((await group.boundingBox())!.y - bar.height)).toBeLessThan(1)
+})

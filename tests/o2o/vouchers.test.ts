@@ -190,6 +190,18 @@ describe('nobody orders or pays twice', () => {
   })
 })
 
+it('leaves the state of an order to the backend after a refund request', async () => {
+  const client = await open({
+    at: orders, ordered: true, prepare: ({ on }) => void on('postOt_OrderRefund').refuse({ code: 200, msg: '等待商家审核' }),
+  })
+  const card = client.page.locator('.order-card', { hasText: '申请退款' }).first()
+  const before = await card.textContent()
+  await card.getByText('申请退款').tap()
+  await client.tap('确认')
+  await expect.poll(() => client.backend.sent('postOt_OrderList').filter(({ params }) => params.page === 1).length).toBe(2)
+  expect(await card.textContent()).toBe(before)
+})
+
 it('takes green passes and money from the balance for what is raffled', async () => {
   const client = await open({ at: '/pages/mine/mine' })
   const { town, user } = client

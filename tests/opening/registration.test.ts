@@ -92,3 +92,28 @@ it('names what a registration lacks in order, keeps it whatever happens, and clo
   await client.tap('查看,下一步')
   await client.see('商户经营名称')
 })
+
+it.each([
+  ['takes "-1" for long-term only in a validity', { business_type: 2 }],
+  ['sends an absent validity as an empty text', { business_type: 1, business_license_validity: null }],
+])('%s', async (_, given) => {
+  const filled = ['business_license', 'id_card_front', 'id_card_back'].map(name => [name, 'data:,'])
+  const data = {
+    ...Object.fromEntries(filled), business_license_name: '麦田', business_license_code: '9133', business_license_date: '2020-01-01',
+    business_license_validity: '20', name: '林小满', id_card_number: '3301', id_card_date: '2020-01-01', id_card_validity: -1, ...given,
+  }
+  const client = await openClient({
+    at: '/merchant/merchant/network', signedIn: true,
+    prepare({ on }) {
+      on('getMer_incomingInfo').refuse({ code: 200, data })
+      on('postMer_incomingSubmit').refuse({ code: 200 })
+    },
+  })
+  const isFirm = given.business_type === 2
+  if (isFirm) await client.page.getByPlaceholder('请输入注册地址').pressSequentially('-1层B12铺')
+  await client.tap('保存,下一步')
+  await client.see('商户经营名称')
+  expect(client.backend.sent('postMer_incomingSubmit')[0]!.params).toMatchObject({
+    business_license_domicile: isFirm ? '-1层B12铺' : '', business_license_validity: isFirm ? '20' : '', id_card_validity: '-1',
+  })
+})

@@ -52,11 +52,14 @@ describe('V points', () => {
     expect(client.exchanged()).toEqual([['to_yue', -95_00]])
   })
 
-  it('ask again for a wrong password, and refuse more than there is', async () => {
+  it('ask again for a wrong password, and refuse more than there is or less than nothing', async () => {
     const client = await open()
     await client.fill(String((client.held + 1) / 100))
     await client.tap('立即兑换')
     expect(await client.toast()).toBe('超出V积分总数')
+    await client.fill('-5')
+    await client.tap('立即兑换')
+    await expect.poll(client.toast).toBe('请输入数量')
     await client.fill('9')
     await client.tap('立即兑换')
     for (const digit of '654321') await client.tap(digit)

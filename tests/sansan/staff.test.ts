@@ -120,6 +120,19 @@ describe('related shops', () => {
     expect(asked().slice(-3)).toEqual([['2', '', ''], ['2', '', '2'], ['2', '', '']])
   })
 
+  it('are no longer asked for by a keyword that was emptied', async () => {
+    const client = await open('shop', { stored })
+    const keywords = () => client.backend.sent('getSanLf_merchantList').map(({ params }) => params.keyword)
+    const box = client.page.getByPlaceholder('请输入商务邀请码/姓名/手机号搜索')
+    await client.see('占比')
+    await client.tap('商务信息')
+    await box.fill('林')
+    await client.tap('确定')
+    await box.fill('')
+    await client.tap('团队关联')
+    await expect.poll(keywords).toEqual(['', '林', ''])
+  })
+
   it('wait for the phone to say where it is', async () => {
     const client = await open('shop', { answers: { 'permissions.request': 0 } })
     expect(await client.toast()).toBe('请打开定位权限')
