@@ -186,10 +186,12 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
   await guest.arrive('/pages/login/login')
 })
 
-it('counts a browse task down and reports it once, also after it was left', async () => {
+it.each([
+  '/pages/goods/goodsDetail?goodsId=22', '/integral/goods/goods?goodsId=20001', '/tourism/goods/goods?goodsId=60103',
+])('counts a browse task down and reports it once, also after it was left: %s', async at => {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
   await client.takeClock()
-  await client.go('/pages/goods/goodsDetail?goodsId=22')
+  await client.go(at)
   await client.see(/^\d\dS$/)
   await client.go('/pages/order/list')
   await client.page.clock.runFor(50_000)

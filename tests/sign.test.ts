@@ -101,6 +101,13 @@ it('pays for looking at goods and at a custom page for as long as the task says'
   expect(earned(client)).toEqual([10, 10])
 })
 
+it('needs no record of the week in the month model', async () => {
+  const day_sign = { is_sign: 1, calendar: 0, bonus: 0, sign_days: 3 }
+  const data = { integral: { integral: 5, integral_name: '积分', integral_icon: '', sign_model: 1, day_sign }, task: {} }
+  const client = await openSign({ prepare: ({ on }) => void on('getUs_signIn').refuse({ code: 200, data }) })
+  await client.see('本月连续签到3天')
+})
+
 it('signs in by a video where the operator asks for one, and knows of it afterwards', async () => {
   const client = await openSign({ prepare: ({ books }) => void (books.signIn.ad_excitation = 1) })
   await button(client, '签到').tap()

@@ -43,3 +43,15 @@ it('reads seconds and milliseconds alike', () => {
   expect([parseTimeFun(seconds), parseTimeFun(date.getTime(), 1), parseTimeFun(String(seconds), 6), parseTimeFun(0)])
     .toEqual(['2026-03-05 08:09:07', '2026-03-05', '03-05', ''])
 })
+
+it.each([
+  ['2026-03-05 08:09:07', 0, '2026-03-05 08:09:07'],
+  ['2026/3/5 8:09', 7, '2026-03-05 08:09'],
+  ['2026-03-05', 6, '03-05'],
+  [new Date(2026, 2, 5, 8, 9, 7).toISOString(), 0, '2026-03-05 08:09:07'],
+  ['长期有效', 1, '长期有效'],
+  ['0000-00-00 00:00:00', 0, ''],
+  [null, 0, ''],
+])('shows the time text %s in format %i as "%s"', (time, code, shown) => {
+  expect(parseTimeFun(time, code)).toBe(shown)
+})

@@ -53,6 +53,9 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
 }
 
 /** As clocks and calendars show numbers: "07". */
+/** A gain with one plus sign, whether or not the backend has sent one. */
+export const signed = (amount: string | number): string => String(amount ?? '').replace(/^\+?/, Number(amount) > 0 ? '+' : '')
+
 export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
 
 /** Large counts in short: "1.3K", "2.5W". */
@@ -94,11 +97,23 @@ const timeFormats: Record<number, string> = {
   7: 'Y-M-D h:m',
 }
 
-/** Times come as seconds from the backend and as milliseconds from the phone's own dates. */
+/** Reads "2026-03-05 08:09:07" as local time, field by field: WebKit's `Date` doesn't accept that form. */
+function readDate(text: string): Date | undefined {
+  const [year, month, day, hour, minute, second] = /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
+    .exec(text)?.slice(1).map(part => Number(part ?? 0)) ?? []
+  if (year) return new Date(year, month! - 1, day, hour, minute, second)
+  return /^\d{4}-\d\d-\d\dT/.test(text) && Date.parse(text) ? new Date(text) : undefined
+}
+
+/**
+ * Times come as seconds or date texts from the backend, and as milliseconds from the phone's own dates. Any other text is shown as
+ * it is.
+ */
 export function parseTimeFun(time: string | number | null | undefined, code = 0): string {
   const number = Number(time)
-  if (!number) return ''
-  const date = new Date(number < 1e11 ? number * 1000 : number)
+  if (!time || number === 0 || String(time).startsWith('0000-')) return ''
+  const date = number ? new Date(number < 1e11 ? number * 1000 : number) : readDate(String(time))
+  if (!date) return String(time)
   const parts: Record<string, string> = {
     Y: String(date.getFullYear()), M: twoDigits(date.getMonth() + 1), D: twoDigits(date.getDate()),
     h: twoDigits(date.getHours()), m: twoDigits(date.getMinutes()), s: twoDigits(date.getSeconds()),

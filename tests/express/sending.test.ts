@@ -161,6 +161,23 @@ it('leaves an order that is not paid to the list', async () => {
   expect(client.sent()).toMatchObject([{ express_type: 2, order_status: 0 }])
 })
 
+it('stays on the form when the user declines to set a trading password, and pays the same order later', async () => {
+  const client = await open({ prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
+  await describe(client)
+  await chooseCarrier(client, '青鸟速递')
+  await client.takeClock()
+  await client.tap('立即下单')
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await client.see('您还未设置支付密码')
+  await client.tap('取消')
+  await client.page.clock.runFor(2000)
+  await client.tap('立即下单')
+  await client.see('立即支付')
+  expect(await client.address()).toBe(form)
+  expect(client.sent()).toHaveLength(1)
+})
+
 it('goes on to the list once the mini program was there, so that no changed form orders again', async () => {
   const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
   await describe(client)

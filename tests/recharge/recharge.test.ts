@@ -137,6 +137,22 @@ it.each([
   expect(client.paid()).toEqual([['voucherCenter', Number(price) * 100, 0]])
 })
 
+it('takes 0 for a source and for a way of verification', async () => {
+  const client = await open({ at: '/recharge/index/index' })
+  client.backend.on('postRec_threeAuth').refuse({ code: 200, data: [{ type: 0, val: '身份证后六位' }] })
+  client.backend.on('postRec_checkCoupon').refuse({ code: 200, data: { coupon_switch: 0, coupon_type: 1 } })
+  await client.page.route(/products/, async route => {
+    if (route.request().resourceType() !== 'fetch') return route.continue()
+    const json = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...json, data: json.data.map((product: object) => ({ ...product, source: 0 })) } })
+  })
+  await client.go('/recharge/electricity/index?type=8&rechargeElec=3301086420')
+  await client.choose('200元 售价')
+  await expect.poll(() => client.backend.sent('postRec_checkCoupon').map(({ params }) => params)).toEqual([{ source: 0 }])
+  for (const step of ['请选择城市', '云南省', '大理白族自治州', '请选择验证类型', '确认', '立即充值']) await client.tap(step)
+  expect(await client.toast()).toBe('请输入身份证后六位')
+})
+
 it('tops up no number but the user\'s own where the operator wants it so', async () => {
   const client = await open({
     at: '/recharge/telephone/index?rechargeTel=13912345678', prepare: ({ books }) => void (rechargeBooks(books).ownNumberOnly = true),

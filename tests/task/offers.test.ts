@@ -13,6 +13,11 @@ describe('alliance tasks', () => {
     expect(await client.address()).toBe('/task/alliance/index')
   })
 
+  it('are listed where there are no categories', async () => {
+    const client = await openClient({ at: '/task/alliance/index', prepare: ({ on }) => on('postTa_TaskCategory').refuse({ code: 200, data: [] }) })
+    await client.see('报名人数')
+  })
+
   it('come with pages of the platform, which open in the client', async () => {
     const client = await openClient({ at: '/task/alliance/index', signedIn: true, prepare: ({ on }) => on('postTk_mpThirdActivityLink').refuse({ code: 500, msg: '活动维护中', data: {} }, 1) })
     await client.tap('任务订单')

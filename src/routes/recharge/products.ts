@@ -25,7 +25,7 @@ export interface RechargeProduct {
   voucher_price?: string
   ys_tag: string
   /** Who delivers it: that settles whether points can pay a part. */
-  source?: string
+  source?: Amount | null
   cate_name?: string
   isp_name?: string
 }

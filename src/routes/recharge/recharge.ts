@@ -23,6 +23,9 @@ const services = {
   coins: { endpoint: 'postRecTr_PlaceOrder', payment: coinRecharges.payment, deduced: () => ({ coupon_type: 1 }) },
 } as const
 
+/** 0 is a source like any other. */
+const hasSource = (source: RechargeProduct['source']): source is Amount => (source ?? '') !== ''
+
 interface Settings<Data> {
   service: keyof typeof services
   /** The first shows, unless the query names another; none while they aren't known. */
@@ -45,7 +48,7 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
   const isp = ref((known.find(each => each.isp === asked) ?? known[0])?.isp ?? 0)
   const company = computed(() => companies.value.find(each => each.isp === isp.value))
   /** By who delivers, so that an answer that comes late says nothing of another amount. */
-  const rules = shallowReactive(new Map<string, DeductionRule>())
+  const rules = shallowReactive(new Map<Amount, DeductionRule>())
 
   const topUp = useTopUp<RechargeProduct>({
     payment,
@@ -57,8 +60,8 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
   })
   topUp.account = query.text(account)
 
-  function isDeducted(source?: string) {
-    if (!source) return true
+  function isDeducted(source: RechargeProduct['source']) {
+    if (!hasSource(source)) return true
     const { coupon_switch, coupon_type } = rules.get(source) ?? {}
     return Number(coupon_switch) === 1 && Number(coupon_type) === 1
   }
@@ -89,7 +92,8 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
     choose(product: RechargeProduct) {
       topUp.chosen = product
       const { source } = product
-      if (source) void insist(() => joined<DeductionRule>('post', 'postRec_checkCoupon', { source }, { warning: false })).then(reply => {
+      if (!hasSource(source)) return
+      void insist(() => joined<DeductionRule>('post', 'postRec_checkCoupon', { source }, { warning: false })).then(reply => {
         if (reply?.code === 200) rules.set(source, reply.data)
       })
     },

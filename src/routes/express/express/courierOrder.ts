@@ -39,6 +39,7 @@ export function useCourierOrder(form: ParcelForm) {
     ...courierPayment,
     deducted: () => deduction.points,
     leavesUnheard: true,
+    onPasswordDeclined() {},
     result(result, { order_sn, pay_price = '' }) {
       if (result !== 1) return { after: 1000, to: orders }
       const { points } = deduction

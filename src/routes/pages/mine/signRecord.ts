@@ -37,8 +37,9 @@ export interface SignRecord {
   sign_model: number | string
   /** 1: a video comes before each sign-in. */
   ad_excitation: number | string
-  day_sign: ModelRecord & { reward_number?: LuckyBag[] }
-  week_sign: ModelRecord & { reward_list?: LuckyBag[]; reward_number?: WeekDay[] }
+  /** Only the record of the current model is sure to be there. */
+  day_sign?: ModelRecord & { reward_number?: LuckyBag[] }
+  week_sign?: ModelRecord & { reward_list?: LuckyBag[]; reward_number?: WeekDay[] }
 }
 
 export interface EarningTask {
@@ -63,8 +64,8 @@ export type EarningTasks = Partial<Record<'day' | 'week' | 'month' | 'newbie_tas
 /** What the operator's model, by the month or by the week, says about this user. */
 export function readSigning({ sign_model, day_sign, week_sign }: SignRecord) {
   const byMonth = Number(sign_model) === 1
-  const { is_sign, calendar, bonus, sign_days } = byMonth ? day_sign : week_sign
-  const rewardList = (byMonth ? day_sign.reward_number : week_sign.reward_list) ?? []
+  const { is_sign, calendar, bonus, sign_days } = (byMonth ? day_sign : week_sign)!
+  const rewardList = (byMonth ? day_sign?.reward_number : week_sign?.reward_list) ?? []
   return {
     byMonth,
     period: byMonth ? '月' : '周',

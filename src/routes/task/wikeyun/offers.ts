@@ -166,5 +166,5 @@ const readEleme = (offer: ElemeOffer): Omit<MealOffer, 'channel'> => ({
 /** The two services tell the same in words of their own. */
 export function readOffer(stored: StoredOffer): MealOffer | undefined {
   const channel = channels[Number(stored.platform)]
-  return channel && { channel, ...'shop_id' in stored ? readEleme(stored) : readMeituan(stored) }
+  return channel && { channel, ...Number(stored.platform) === 1 ? readEleme(stored as ElemeOffer) : readMeituan(stored as MeituanOffer) }
 }
