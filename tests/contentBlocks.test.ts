@@ -56,7 +56,8 @@ test('a link whose id is a number is followed', async () => {
 test('every icon of the operator is drawn: a known one as itself, any other as a neutral sign', async () => {
   const known = [['kx1', 'kx1fuzhi'], ['kx1', 'shop'], ...['account-fill', 'map', 'list-dot', 'grid', 'arrow'].map(name => ['icon', name])]
   const unknown = [['icon', 'nameless'], ['kx1', 'nameless']]
-  const content_arr = [...unknown, ...known].map(([font_file, font_class]) => ({ left_title: font_class, left_icon: { font_file, font_class } }))
+  const content_arr = [...unknown, ...known]
+    .map(([font_file, font_class]) => ({ left_title: font_class, left_icon: { font_file, font_class } }))
   const client = await openPage([['ListNav', { content: { content_arr }, content_style: { left_icon: { size: 20 } } }]])
   await client.see('list-dot')
   const icons = client.page.locator('.page :is(.van-icon, .own-icon)')
