@@ -121,6 +121,18 @@ describe('nine pictures of which the network loses every third', () => {
   })
 })
 
+test('the region picker offers the districts of the city that was chosen last', async () => {
+  const client = await open({ at: '/map/release/set' })
+  const pick = async (...texts: string[]) => {
+    for (const text of texts) await client.tap(text)
+    await client.page.locator('.bottom-sheet').waitFor({ state: 'hidden' })
+  }
+  await pick('区县', '浙江省', '杭州市', '西湖区')
+  await pick('城市', '宁波市')
+  await pick('区县', '海曙区')
+  expect(await client.page.locator('.place').innerText()).toBe('海曙区')
+})
+
 test('a video goes with its cover, and who may open the envelope as chosen', async () => {
   const client = await open({
     at: form, answers: { 'album.chooseVideo': 'data:video/mp4;base64,AAAA', 'location.pick': { name: '', address: '文三路 1 号', latitude: 30.27, longitude: 120.12 } },
