@@ -17,9 +17,22 @@ describe('from the launch to the home page', () => {
     await iPhone.tap('《隐私协议》')
     await iPhone.arrive('/pages/about/agreement?agreement=privacy')
     await iPhone.back()
+    await iPhone.tap('暂不使用')
+    expect(await iPhone.toast()).toContain('同意协议后才能继续使用')
     await iPhone.tap('同意')
     await iPhone.arrive(home)
     expect(await kept(iPhone, 'has_read_privacy')).toBe(true)
+  })
+
+  test('a start that a 401 has covered with the login page goes home once that page is left', async () => {
+    const client = await openClient({
+      phone: 'ios', signedIn: true, prepare: ({ on }) => on('postPlatformGetVersion').refuse({ code: 401, msg: '' }, 1),
+    })
+    await client.arrive('/pages/login/login')
+    // The consent prompt lets this test decide when the covered page finishes.
+    await client.page.locator('.overlay-card').getByText('同意', { exact: true }).dispatchEvent('click')
+    await client.back()
+    await client.arrive(home)
   })
 
   test('the slides greet a newcomer once, to the last one', async () => {
