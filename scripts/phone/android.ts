@@ -44,6 +44,13 @@ public class MainActivity extends BridgeActivity {
             return WindowInsetsCompat.CONSUMED;
         });
     }
+
+    /** The client waits for this before it reads the clipboard. */
+    @Override
+    public void onWindowFocusChanged(boolean hasFocus) {
+        super.onWindowFocusChanged(hasFocus);
+        if (hasFocus && getBridge() != null) getBridge().triggerWindowJSEvent("windowFocus");
+    }
 }
 `
 

@@ -1,4 +1,5 @@
 import { tenant } from '@/config'
+import { nativeAddress } from './http'
 import { simulated } from './simulated'
 
 export interface Album {
@@ -29,7 +30,7 @@ async function save(kind: 'savePhoto' | 'saveVideo', address: string): Promise<b
     }
     // An iPhone's plugin ends the whole app over a path that is no address.
     const path = address.startsWith('blob:') ? await (await import('./files')).asDataAddress(address) : address.replace(/^\//, 'file:///')
-    await Media[kind]({ path, albumIdentifier })
+    await Media[kind]({ path: nativeAddress(path), albumIdentifier })
     return true
   } catch (error) {
     console.warn('Not saved to the album', error)

@@ -42,12 +42,26 @@ export function onBackKey(listener: () => void): void {
   if (__PHONE__) void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))
 }
 
+/** Pending from the time Android's app leaves the foreground until its window has the focus again. */
+let refocused: Promise<unknown> | undefined
+
+/**
+ * Android's window gets the focus some time after the app has resumed. `MainActivity` reports it as "windowFocus": the web view's
+ * own focus events don't follow the window. A pause doesn't always cost the focus, so the wait ends after two seconds.
+ */
+export const whenFocused = () => refocused && Promise.race([refocused, new Promise(resolve => setTimeout(resolve, 2000))])
+
 /** Tells when the app comes to the foreground (true) and when it leaves it (false). */
 export function onForegroundChange(listener: (foreground: boolean) => void): void {
   if (__PHONE__) {
     void import('@capacitor/app').then(({ App }) => {
       void App.addListener('resume', () => listener(true))
-      void App.addListener('pause', () => listener(false))
+      void App.addListener('pause', () => {
+        if (readSystem().osName === 'android') {
+          refocused ??= new Promise(resolve => addEventListener('windowFocus', resolve, { once: true })).then(() => (refocused = undefined))
+        }
+        listener(false)
+      })
     })
   } else {
     document.addEventListener('visibilitychange', () => listener(!document.hidden))

@@ -1,3 +1,4 @@
+import { whenFocused } from './app'
 import { simulated } from './simulated'
 
 export interface Clipboard {
@@ -10,6 +11,7 @@ export interface Clipboard {
 export const clipboard: Clipboard = __PHONE__
   ? {
       async read() {
+        await whenFocused() // Android 10 and later shows the clipboard only to the window that has the focus.
         const { Clipboard } = await import('@capacitor/clipboard')
         const { type, value } = await Clipboard.read().catch(() => ({ type: '', value: '' }))
         return type.startsWith('text/') ? value : ''

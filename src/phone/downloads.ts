@@ -1,3 +1,4 @@
+import { nativeAddress } from './http'
 import { simulated } from './simulated'
 
 export interface Downloads {
@@ -9,7 +10,8 @@ export interface Downloads {
 
 export const downloads: Downloads = __PHONE__
   ? {
-      async download(url, progress) {
+      async download(address, progress) {
+        const url = nativeAddress(address)
         const [{ FileTransfer }, { Directory, Filesystem }] =
           await Promise.all([import('@capacitor/file-transfer'), import('@capacitor/filesystem')])
         const listening = progress && await FileTransfer.addListener('progress', status => {

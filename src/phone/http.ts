@@ -1,3 +1,11 @@
+import { readSystem } from './system'
+
+/** iOS allows plain http in web views only: its native HTTP client, which plugins and `fetch` use, refuses it. */
+export const isRefusedNatively = (address: string) => __PHONE__ && readSystem().osName === 'ios' && /^http:/i.test(address)
+
+/** The address under which a plugin can download a file. */
+export const nativeAddress = (address: string) => (isRefusedNatively(address) ? address.replace(/^http:/i, 'https:') : address)
+
 /**
  * `fetch` that can be called off. In a phone package the phone's own client stands in its place, and that one
  * doesn't hear the signal of a request with a body.

@@ -20,8 +20,17 @@ export const network: Network = __PHONE__
 /** Tells of every loss and return of the connection, for as long as the client runs. */
 export function onNetworkChange(listener: (connected: boolean) => void): void {
   if (__PHONE__) {
-    void import('@capacitor/network').then(({ Network }) =>
-      Network.addListener('networkStatusChange', status => listener(status.connected)))
+    void import('@capacitor/network').then(async ({ Network }) => {
+      // Android also reports an unchanged state: at every return to the app, and whenever the signal's strength changes.
+      let known: boolean | undefined
+      void Network.addListener('networkStatusChange', ({ connected }) => {
+        const before = known ?? true
+        known = connected
+        if (connected !== before) listener(connected)
+      })
+      const { connected } = await Network.getStatus()
+      known ??= connected
+    })
   } else {
     window.addEventListener('online', () => listener(true))
     window.addEventListener('offline', () => listener(false))

@@ -17,6 +17,12 @@ let osName: SystemInfo['osName'] = 'android'
 let statusBarHeight = 0
 let version = build.packageVersion
 
+/** Android serves the client from https://localhost and blocks http:// pictures and videos on it: they are fetched by https instead. */
+function upgradePlainHttp() {
+  const policy = { httpEquiv: 'Content-Security-Policy', content: 'upgrade-insecure-requests' }
+  document.head.append(Object.assign(document.createElement('meta'), policy))
+}
+
 /** Asks the phone for what it tells only asynchronously. */
 export async function openSystem(): Promise<void> {
   if (!__PHONE__) return
@@ -24,6 +30,7 @@ export async function openSystem(): Promise<void> {
     import('@capacitor/core'), import('@capacitor/status-bar'), import('@capacitor/app'),
   ])
   if (Capacitor.getPlatform() === 'ios') osName = 'ios'
+  else upgradePlainHttp()
   await Promise.allSettled([
     StatusBar.getInfo().then(bar => { statusBarHeight = bar.height }),
     App.getInfo().then(app => { version = app.version }),

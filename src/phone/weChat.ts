@@ -1,4 +1,5 @@
 import type { CapacitorWechatPlugin, WechatShareOptions } from '@capgo/capacitor-wechat'
+import { nativeAddress } from './http'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
 
@@ -38,7 +39,8 @@ export const isCancelled = ({ code, message = '' }: { code?: string; message?: s
 
 const scenes = { WXSceneSession: 0, WXSceneTimeline: 1, WXSceneFavorite: 2 }
 
-function shareOptions({ scene, type, title, summary, href, imageUrl, miniProgram }: WeChatMessage): WechatShareOptions {
+function shareOptions({ scene, type, title, summary, href, imageUrl: picture, miniProgram }: WeChatMessage): WechatShareOptions {
+  const imageUrl = picture && nativeAddress(picture)
   const content = { scene: scenes[scene], title, description: summary }
   if (type === 1) return { scene: scenes[scene], type: 'text', text: summary }
   if (type === 5 && miniProgram) {

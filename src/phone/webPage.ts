@@ -1,3 +1,5 @@
+import { isRefusedNatively } from './http'
+import { network } from './network'
 import { readSystem } from './system'
 
 export interface WebPageEvents {
@@ -9,8 +11,11 @@ export interface WebPageEvents {
   closed: () => void
 }
 
-/** Asks for the first page of the site: some addresses serve a single visit. */
-const isDead = (address: string) => fetch(new URL('/', address), { mode: 'no-cors' }).then(() => false, () => true)
+/** Asks for the first page of the site: some addresses serve a single visit. A site that can't be asked is dead only without a network. */
+async function isDead(address: string): Promise<boolean> {
+  if (isRefusedNatively(address)) return await network.type() === 'none'
+  return fetch(new URL('/', address), { mode: 'no-cors' }).then(() => false, () => true)
+}
 
 /** Shows a web page inside the client until the returned function is called. */
 export const openWebPage: (address: string, box: HTMLElement, events: WebPageEvents) => () => void = __PHONE__ ? cover : fill
