@@ -42,8 +42,10 @@ export function placeAt(lng: number, lat: number) {
   const city = named === '市辖区' ? '' : named
   const { township, area: adcode } = place
   const towncode = path[2]!.children!.find(street => street.name === township)!.code
+  // House numbers grow with the distance, so that a pin that is moved gets another address.
+  const spot = place.spot.replace(/\d+/, number => String(Number(number) + 2 * (Math.round(distance(place) * 2000) % 400)))
   return {
-    formatted_address: `${province}${city}${district}${township}${place.spot}`,
+    formatted_address: `${province}${city}${district}${township}${spot}`,
     addressComponent: { province, city, district, township, adcode, towncode },
   }
 }

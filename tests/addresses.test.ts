@@ -76,7 +76,7 @@ test('a new address is filled from a pasted text, from the regions and from a ma
   }
 
   await client.page.evaluate(() => Object.assign(window.phone.answers, {
-    'permissions.request': 1, 'location.pick': { name: '', address: '', latitude: 31.23, longitude: 121.47 },
+    'permissions.request': 1, 'location.pick': { name: '', address: '', latitude: 31.23, longitude: 121.473 },
   }))
   await client.tap('定位')
   await expect.poll(() => region(client)).toBe('上海市黄浦区南京东路街道')
@@ -144,7 +144,7 @@ test('a place that the phone or the backend refuses leaves the form as it was, a
   await answers(null)
   await client.tap('定位')
   await client.see('定位取消或者失败')
-  await answers({ name: '', address: '', latitude: 31.23, longitude: 121.47 })
+  await answers({ name: '', address: '', latitude: 31.23, longitude: 121.473 })
   const geocoder = client.backend.on('getAd_RegionByLocation')
   geocoder.refuse({ code: 400, msg: '' })
   await client.tap('定位')

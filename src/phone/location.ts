@@ -1,7 +1,8 @@
-import { withPlugin } from './native'
+import { hasPlugin, withPlugin } from './native'
 import { permissions } from './permissions'
 import { simulated } from './simulated'
 import { readSystem } from './system'
+import { webPosition } from './webPosition'
 
 /** GCJ-02, the measure that maps and the backend use. */
 export interface Position {
@@ -19,8 +20,11 @@ export interface Location {
   isOn(): Promise<boolean>
   /** Null when the phone can't tell where it is. */
   locate(): Promise<Position | null>
-  /** Lets the person pick a place on a map. Null when that was cancelled or failed. */
-  pick(): Promise<Place | null>
+  /**
+   * Opens the operator's own place picker. Null when that was cancelled or failed, "unavailable" when there is none or it lacks
+   * its permission. Pages call `pickPlace`, which then opens the client's picker.
+   */
+  pick(): Promise<Place | null | 'unavailable'>
   /** Opens the phone's map there, for finding the way. */
   openMap(place: Position & { name?: string }): Promise<boolean>
 }
@@ -30,6 +34,24 @@ interface PlacePickerPlugin {
   pick(): Promise<Place>
 }
 
+/**
+ * On Android the plugin only asks Google's services. Most phones in China lack them or can't reach them, so the phone's own
+ * location service goes first there, through the web view. The network answers within seconds, indoors too; satellites need longer.
+ */
+async function measure(): Promise<Position | undefined> {
+  const options = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 }
+  if (readSystem().osName === 'android') {
+    const rough = await webPosition({ ...options, enableHighAccuracy: false, timeout: 4000 })
+    if (typeof rough === 'object' && rough.accuracy <= 1000) return rough
+    const exact = await webPosition({ ...options, timeout: 11_000 })
+    const found = [exact, rough].find(answer => typeof answer === 'object')
+    // After a timeout the user has waited long enough.
+    if (found || exact === 'timeout') return found
+  }
+  const { Geolocation } = await import('@capacitor/geolocation')
+  return Geolocation.getCurrentPosition(options).then(({ coords }) => coords, () => undefined)
+}
+
 export const location: Location = __PHONE__
   ? {
       async isOn() {
@@ -37,16 +59,12 @@ export const location: Location = __PHONE__
         return Geolocation.checkPermissions().then(() => true, () => false)
       },
       async locate() {
-        const { Geolocation } = await import('@capacitor/geolocation')
-        try {
-          const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 })
-          return (await import('./gcj02')).toGcj02(coords)
-        } catch {
-          return null
-        }
+        const position = await measure()
+        return position ? (await import('./gcj02')).toGcj02(position) : null
       },
       async pick() {
-        if (await permissions.request('android.permission.ACCESS_FINE_LOCATION') !== 1) return null
+        if (!await hasPlugin('PlacePicker')) return 'unavailable'
+        if (await permissions.request('android.permission.ACCESS_FINE_LOCATION') !== 1) return 'unavailable'
         return withPlugin<PlacePickerPlugin, Place>('PlacePicker', plugin => plugin.pick())
       },
       async openMap({ latitude, longitude, name = '' }) {

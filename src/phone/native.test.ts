@@ -64,6 +64,23 @@ it.each([
 })
 
 it.each([
+  ['the network', [40], 40, false],
+  ['satellites where the network is too rough', [3000, 8], 8, false],
+  ['a rough position rather than none', [3000, 'timeout'], 3000, false],
+  ['nothing after two timeouts', ['timeout', 'timeout'], undefined, false],
+  ['the plugin where the web view fails', ['failed', 'failed'], 5, true],
+])('locates an Android phone by %s', async (_, answers, accuracy, asksPlugin) => {
+  const getCurrentPosition = vi.fn(async () => ({ coords: { accuracy: 5 } }))
+  vi.doMock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition } }))
+  vi.doMock('./gcj02', () => ({ toGcj02: (position: object) => position }))
+  const left = answers.map(answer => (typeof answer === 'number' ? { accuracy: answer } : answer))
+  vi.doMock('./webPosition', () => ({ webPosition: async () => left.shift() }))
+  vi.resetModules()
+  expect(await (await import('./location')).location.locate()).toEqual(accuracy ? { accuracy } : null)
+  expect(getCurrentPosition).toHaveBeenCalledTimes(Number(asksPlugin))
+})
+
+it.each([
   ['granted', 'granted', 1, 0],
   ['prompt', 'granted', 1, 1],
   ['prompt', 'prompt-with-rationale', 0, 1],

@@ -1,5 +1,5 @@
 import {
-  inject, onBeforeMount, onMounted, onScopeDispose, shallowRef, type Component, type InjectionKey, type ShallowRef,
+  inject, onBeforeMount, onMounted, onScopeDispose, shallowRef, type Component, type InjectionKey, type ShallowRef, type VNode,
 } from 'vue'
 import { parseAddress, type PageAddress, type PageQuery } from './address'
 import { pageSettings, type PageSettings } from './pages'
@@ -47,6 +47,8 @@ export interface Page extends PageAddress {
   underWay?: (() => boolean)[]
   /** What it asks its user; the first one shows. */
   questions: ShallowRef<readonly Question[]>
+  /** A full-screen view without a route that covers the page, such as the place picker. */
+  layer: ShallowRef<VNode | undefined>
 }
 
 let lastId = 0
@@ -63,6 +65,7 @@ export function createPage(path: string, component: Component): Page {
     hooks: {},
     exposed: {},
     questions: shallowRef([]),
+    layer: shallowRef(),
   }
 }
 

@@ -2,9 +2,11 @@ import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'nod
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { hallBooks } from '../../backend/verticals/hall/books'
 import { layOut } from '../../scripts/phone/layOut'
 import { readSettings, type OperatorSettings } from '../../scripts/phone/settings'
 import { root, runTool } from '../../scripts/setup.mjs'
+import { signIn } from '../phone'
 import { openPackage } from './phone'
 import type { System } from './plugins'
 
@@ -133,6 +135,78 @@ test.each<System>(['android', 'ios'])('the client starts inside the %s project a
   }
   await expect.poll(() => pages.count()).toBe(1)
   expect([...faults, ...backend.faults]).toEqual([])
+})
+
+/** The Android package of a signed-in user. */
+async function openAndroid() {
+  const phone = await openPackage(first, 'android')
+  phone.store(signIn(phone.backend.books))
+  const find = (text: string | RegExp) => phone.page.getByText(text, { exact: true }).filter({ visible: true }).last()
+  return { ...phone, find, back: () => phone.tell('App.backButton', { canGoBack: false }) }
+}
+
+test('without Google’s services the hall lists tasks near the user, and a task is published from a picked place', async () => {
+  const { page, backend, answers, faults, open, find, back } = await openAndroid()
+  answers['Geolocation.checkPermissions'] = { location: 'granted' }
+  answers['Geolocation.getCurrentPosition'] = () => {
+    throw { code: 'OS-PLUG-GLOC-0015', message: 'Google Play Services error.' }
+  }
+  // The phone's own service measures in WGS-84; in GCJ-02 this is 30.276, 120.13.
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 30.27835, longitude: 120.12525, accuracy: 40 })
+  // A package has no address bar: two buttons of the home page lead to the pages.
+  const { templates } = backend.books
+  templates[16] = JSON.parse(JSON.stringify(templates[16])
+    .replaceAll('/tourism/index/index', '/task/unionTask/hall').replaceAll('/express/index/index', '/task/unionTask/release?id=12'))
+
+  await open()
+  await find('旅游').tap()
+  await find('抢单').waitFor()
+  const { latitude, longitude } = backend.sent('getTa_utWorkerTasks').at(-1)!.params
+  expect([latitude, longitude]).toEqual([expect.closeTo(30.276, 3), expect.closeTo(120.13, 3)])
+
+  await back()
+  await find('寄快递').tap()
+  const picker = page.getByRole('dialog', { name: '选择位置' })
+  await find('请选择发布位置').tap()
+  await find('文三路 188 号').waitFor()
+  await back()
+  await picker.waitFor({ state: 'detached' })
+
+  await find('请选择发布位置').tap()
+  await find('文三路 188 号').waitFor()
+  await picker.locator('.ground').tap({ position: { x: 60, y: 80 } })
+  const name = await find(/^文三路 (?!188)\d+ 号$/).innerText()
+  await find('确定').tap()
+  for (const [field, text] of Object.entries({ 排队地点: '知味观', 排队时长: '2', 取号人数: '2', 失效时间: '3' })) {
+    await page.getByPlaceholder(`请输入${field}`).fill(text)
+  }
+  await find('请选择开始时间').tap()
+  await find(/\(明\)$/).tap()
+  for (const button of ['确认', '确认提交', '立即支付', /^余额支付/]) await find(button).tap()
+  expect(await page.getByText('支付宝支付').count()).toBe(0) // This package has no Alipay plugin.
+  await find('立即支付').tap()
+  for (const digit of '123456') await page.getByRole('button', { name: digit, exact: true }).tap()
+  await find('待接单').waitFor()
+
+  const task = hallBooks(backend.books).orders.at(-1)!
+  expect(task).toMatchObject({ order_status: 1, address: name, lat: expect.closeTo(30.28, 2), lng: expect.closeTo(120.127, 2) })
+  expect([...faults, ...backend.faults]).toEqual([])
+})
+
+test.each([
+  { notice: '平台通知', platform_status: 0, supplement_index_pop: 0, stays: true },
+  { notice: '快递超重补差提示', platform_status: 1, supplement_index_pop: 2, stays: true },
+  { notice: '快递超重补差提示', platform_status: 1, supplement_index_pop: 1, stays: false },
+])('the back key leaves the app rather than close a compulsory notice: $notice, stays $stays', async ({ notice, stays, ...given }) => {
+  const { backend, calls, open, find, back } = await openAndroid()
+  backend.books.settings.config.platform_status = given.platform_status
+  backend.on('postEx_checkOrder').body(JSON.stringify({ code: 200, data: { count: 1, supplement_index_pop: given.supplement_index_pop } }))
+  await open()
+  await find(notice).waitFor()
+  await back()
+  const hasQuit = () => calls.some(([call]) => call === 'App.exitApp')
+  await expect.poll(async () => [hasQuit(), await find(notice).isVisible()]).toEqual([stays, stays])
 })
 
 /** The browser would take a real finger at its edge for its own way back. */

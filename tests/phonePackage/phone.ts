@@ -77,7 +77,7 @@ export async function openPackage(folder: string, system: System, files: Record<
   const calls: [call: string, options: Record<string, unknown>][] = []
   const faults: string[] = []
   const answers = { ...firstStart }
-  const listeners = new Map<string, string>()
+  const listeners = new Map<string, string[]>()
 
   currentTest().onTestFinished(async () => {
     // What is still on its way finds no backend any more.
@@ -124,7 +124,10 @@ export async function openPackage(folder: string, system: System, files: Record<
       faults.push(`${call}: ${fault}`)
       return reply({ success: false, error: { message: fault } })
     }
-    if (methodName === 'addListener') return void listeners.set(`${pluginId}.${String(options.eventName)}`, callbackId)
+    if (methodName === 'addListener') {
+      const event = `${pluginId}.${String(options.eventName)}`
+      return void listeners.set(event, [...listeners.get(event) ?? [], callbackId])
+    }
     const answer = answers[call] ?? {}
     try {
       return reply({ success: true, data: typeof answer === 'function' ? answer(options) : answer })
@@ -160,7 +163,13 @@ export async function openPackage(folder: string, system: System, files: Record<
     open: (path = '/') => page.goto(origin + path),
     /** Something happens on the phone: "App.backButton". */
     tell: (event: string, data: object = {}) => page.evaluate(
-      result => (window as unknown as { Capacitor: { fromNative: (result: object) => void } }).Capacitor.fromNative(result),
-      { callbackId: listeners.get(event), success: true, save: true, data }),
+      results => results.forEach(result =>
+        (window as unknown as { Capacitor: { fromNative: (result: object) => void } }).Capacitor.fromNative(result)),
+      (listeners.get(event) ?? []).map(callbackId => ({ callbackId, success: true, save: true, data }))),
+    /** What the phone has stored before the client starts. */
+    store(kept: Record<string, unknown>) {
+      answers['Preferences.keys'] = { keys: Object.keys(kept) }
+      answers['Preferences.get'] = ({ key }: { key: string }) => ({ value: JSON.stringify(kept[key]) })
+    },
   }
 }

@@ -35,7 +35,6 @@ interface Case {
 
 const picture = 'https://images.veloria.example/a.png'
 const position = { latitude: 39.9, longitude: 116.4 }
-const granted = { 'Geolocation.checkPermissions': { location: 'granted' } }
 
 const showsWebPage = (title: string): Calls => [
   ...['browserPageLoaded', 'pageLoadError', 'closeEvent'].map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
@@ -72,6 +71,17 @@ const cases: Record<string, Case> = {
       ios: [['Media.savePhoto', { path: picture }]],
     },
     result: true,
+  },
+  'album.savePicture from plain http': {
+    use: services => services.album.savePicture('http://images.veloria.example/a.png'),
+    phone: { 'Media.getAlbumsPath': { path: '/albums' } },
+    calls: {
+      android: [
+        ['Media.getAlbumsPath'], ['Media.createAlbum', { name: 'Veloria' }],
+        ['Media.savePhoto', { path: 'http://images.veloria.example/a.png', albumIdentifier: '/albums/Veloria' }],
+      ],
+      ios: [['Media.savePhoto', { path: picture }]],
+    },
   },
   'album.saveVideo': {
     use: services => services.album.saveVideo('data:video/mp4;base64,AAAA'),
@@ -133,15 +143,13 @@ const cases: Record<string, Case> = {
     calls: [['FileOpener.open', { filePath: '/cache/new.apk', contentType: 'application/vnd.android.package-archive' }]], result: true,
   },
   'location.isOn': { use: services => services.location.isOn(), calls: [['Geolocation.checkPermissions']], result: true },
+  // The web view has no position here, so Android asks the plugin, too.
   'location.locate': {
     use: services => services.location.locate(), phone: { 'Geolocation.getCurrentPosition': { timestamp: 1, coords: position } },
     calls: [['Geolocation.getCurrentPosition', { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 }]],
     result: { latitude: expect.closeTo(39.9014, 3), longitude: expect.closeTo(116.4062, 3) },
   },
-  'location.pick': {
-    use: services => services.location.pick(), phone: granted,
-    calls: { android: [['Geolocation.checkPermissions']], ios: [] }, result: null,
-  },
+  'location.pick': { use: services => services.location.pick(), calls: [], result: 'unavailable' },
   'location.openMap': {
     use: services => services.location.openMap({ latitude: 39.9, longitude: 116.4, name: '一店' }),
     phone: { 'AppLauncher.openUrl': { completed: true } },
@@ -286,10 +294,8 @@ test.each<System>(['android', 'ios'])('on %s every service calls its plugin with
 })
 
 test('a file arrives whole through the phone, and a request that nobody answers can be called off', async () => {
-  const { page, backend, answers, faults, open } = await openPackage('', 'android', files)
-  const kept = signIn(backend.books)
-  answers['Preferences.keys'] = { keys: Object.keys(kept) }
-  answers['Preferences.get'] = ({ key }: { key: keyof typeof kept }) => ({ value: JSON.stringify(kept[key]) })
+  const { page, backend, answers, faults, open, store } = await openPackage('', 'android', files)
+  store(signIn(backend.books))
   await open('/services.html')
   await page.waitForFunction(() => window.services)
   const reply = await page.evaluate(() => {
@@ -306,4 +312,73 @@ test('a file arrives whole through the phone, and a request that nobody answers 
     .then(() => 'answered', (error: Error) => error.name))
   expect(ended).toBe('TimeoutError')
   expect([...faults, ...backend.faults]).toEqual([])
+})
+
+async function openServices(system: System) {
+  const phone = await openPackage('', system, files)
+  await phone.open('/services.html')
+  await phone.page.waitForFunction(() => window.services)
+  return { ...phone, count: (name: string) => phone.calls.filter(([call]) => call === name).length }
+}
+
+test('only a change of the connection is reported, though Android repeats its state at every return', async () => {
+  const { page, tell, count } = await openServices('android')
+  const changes = await page.evaluateHandle(() => {
+    const heard: boolean[] = []
+    window.services.onNetworkChange(connected => heard.push(connected))
+    return heard
+  })
+  await expect.poll(() => count('Network.getStatus')).toBe(1)
+  for (const connected of [true, true, false, false, true, true]) await tell('Network.networkStatusChange', { connected })
+  expect(await changes.jsonValue()).toEqual([false, true])
+})
+
+test('back in the foreground, Android’s clipboard is read once the window has the focus', async () => {
+  const { page, tell, count, answers } = await openServices('android')
+  await page.evaluate(() => window.services.onForegroundChange(() => {}))
+  await page.evaluate(() => window.services.clipboard.read())
+  await expect.poll(() => count('App.addListener')).toBe(2)
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 3_600_000)
+
+  await tell('App.pause')
+  await tell('App.resume')
+  const reading = await page.evaluateHandle(() => [window.services.clipboard.read()])
+  await page.clock.runFor(1500)
+  await page.evaluate(() => window.services.clipboard.write('')) // Any read that was sent has arrived before this.
+  expect(count('Clipboard.read')).toBe(1)
+
+  answers['Clipboard.read'] = { type: 'text/plain', value: '口令' }
+  await page.evaluate('Capacitor.triggerEvent("windowFocus", "window")')
+  expect(await reading.evaluate(([text]) => text)).toBe('口令')
+})
+
+test('Android fetches plain http pictures by https', async () => {
+  const { page } = await openServices('android')
+  await page.route(picture, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg"/>' }))
+  // Unlike a web view, the browser upgrades `src` by itself. It treats `srcset` as a web view treats both.
+  const outcome = await page.evaluate(srcset => new Promise(resolve => {
+    const report = ({ type }: Event) => resolve(type)
+    Object.assign(new Image(), { onload: report, onerror: report, srcset })
+  }), picture.replace('https:', 'http:'))
+  expect(outcome).toBe('load')
+})
+
+test('on iOS a load error closes a plain http page only without a network', async () => {
+  const { page, tell, count, answers } = await openServices('ios')
+  // The system refuses plain http to the native client.
+  await page.route('**/_capacitor_http_interceptor_*', route => route.abort())
+  const seen = await page.evaluateHandle(() => {
+    const events = { failures: 0, loaded() {}, closed() {}, failed: () => void events.failures++ }
+    window.services.openWebPage('http://a.cn/x', document.body, events)
+    return events
+  })
+  await expect.poll(() => count('InAppBrowser.openWebView')).toBe(1)
+  for (const [failures, connectionType] of ['wifi', 'none'].entries()) {
+    answers['Network.getStatus'] = { connectionType }
+    await tell('InAppBrowser.pageLoadError')
+    await expect.poll(() => count('Network.getStatus')).toBe(2 * failures + 1)
+    await page.evaluate(() => window.services.network.type()) // Its answer comes after the one that decides.
+    expect(await seen.evaluate(events => events.failures)).toBe(failures)
+  }
 })

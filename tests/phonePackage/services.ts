@@ -1,14 +1,14 @@
 /** The phone's services as a package has them, within reach of the test. */
 import { upload } from '@/api/client'
 import { album } from '@/phone/album'
-import { app } from '@/phone/app'
+import { app, onForegroundChange } from '@/phone/app'
 import { apps } from '@/phone/apps'
 import { clipboard } from '@/phone/clipboard'
 import { dialler } from '@/phone/dialler'
 import { downloads } from '@/phone/downloads'
 import { sendRequest } from '@/phone/http'
 import { location } from '@/phone/location'
-import { network } from '@/phone/network'
+import { network, onNetworkChange } from '@/phone/network'
 import { payment, paymentApps } from '@/phone/payment'
 import { permissions } from '@/phone/permissions'
 import { rewardAdvert } from '@/phone/rewardAdvert'
@@ -27,7 +27,7 @@ const services = {
   album, app, apps, clipboard, dialler, downloads, location, network, payment, paymentApps, permissions, rewardAdvert, scanner,
   systemShare, signIn, storage, taobao, weChat,
 }
-const others = { openWebPage, readSystem, sendRequest, upload }
+const others = { onForegroundChange, onNetworkChange, openWebPage, readSystem, sendRequest, upload }
 
 export type PhoneServices = typeof services & typeof others
 

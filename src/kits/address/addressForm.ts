@@ -1,11 +1,10 @@
 import { computed, reactive, ref } from 'vue'
 import { get, insist, post } from '@/api'
-import { ask, showLoad, showToast } from '@/common/feedback'
+import { ask, showLoad } from '@/common/feedback'
 import { useEventually, useLoaded } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
-import { describePosition } from '@/kits/place/position'
+import { describePosition, pickPlace } from '@/kits/place/position'
 import type { RegionChoice } from '@/kits/place/regions'
-import { location } from '@/phone/location'
 import { permissions } from '@/phone/permissions'
 import { onPageLoad, usePage } from '@/stack/page'
 
@@ -113,8 +112,8 @@ export function useAddressForm() {
         if (await ask('定位权限未开启或者被拒绝，请前去配置查看吧~', { title: '提示' })) void permissions.openSettings()
         return
       }
-      const place = await location.pick()
-      if (!place) return showToast('定位取消或者失败')
+      const place = await pickPlace('定位取消或者失败')
+      if (!place) return
       showLoad()
       const found = await describePosition({ lng: place.longitude, lat: place.latitude }, { refused: '接口请求失败' })
       if (!found) return

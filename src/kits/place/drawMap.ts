@@ -1,9 +1,10 @@
 import {
-  circle, divIcon, icon, layerGroup, map as openMap, marker, point, polyline, tileLayer,
+  circle, control, divIcon, gridLayer, icon, layerGroup, map as openMap, marker, point, polyline, tileLayer,
   type LatLngExpression, type LayerGroup, type Map as LeafletMap, type Marker, type Point,
 } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import { mapTiles } from '@/config'
+import type { Position } from '@/phone/location'
 import type { MapCircle, MapLine, MapMarker, MapPoint } from './map'
 
 const at = ({ latitude, longitude }: MapPoint): LatLngExpression => [Number(latitude), Number(longitude)]
@@ -79,18 +80,41 @@ function drawMarkers(map: LeafletMap, layer: LayerGroup) {
   }
 }
 
+/** What a map reports whose centre is being picked. */
+export interface CenterEvents {
+  moving: () => void
+  moved: (center: Position) => void
+}
+
+/** A tap moves the centre there. A grid and a scale show how far the map moves where it has no tiles. */
+function followCenter(map: LeafletMap, { moving, moved }: CenterEvents) {
+  gridLayer({ className: 'map-grid', zIndex: 0, updateWhenIdle: false }).addTo(map)
+  control.scale({ imperial: false }).addTo(map)
+  map.on('click', ({ latlng }) => map.panTo(latlng))
+  map.on('movestart', moving)
+  map.on('moveend', () => {
+    const { lat, lng } = map.getCenter().wrap()
+    moved({ latitude: lat, longitude: lng })
+  })
+}
+
+/** Zooming keeps the centre where it is. */
+const aroundCenter = { touchZoom: 'center', scrollWheelZoom: 'center', doubleClickZoom: false } as const
+
 /** The map in a box, and what is drawn on it; each call draws its kind anew. */
-export function drawMap(box: HTMLElement, center: MapPoint, zoom: number) {
+export function drawMap(box: HTMLElement, center: MapPoint, zoom: number, picking?: CenterEvents) {
   // With its keyboard a touched map takes the focus, and the page jumps to it under the finger.
-  const map = openMap(box, { attributionControl: false, zoomControl: false, keyboard: false, minZoom: 3, maxZoom: 18 })
-    .setView(at(center), zoom)
+  const map = openMap(box, {
+    attributionControl: false, zoomControl: false, keyboard: false, minZoom: 3, maxZoom: 18, ...picking && aroundCenter,
+  }).setView(at(center), zoom)
+  if (picking) followCenter(map, picking)
   if (mapTiles.address) tileLayer(mapTiles.address, { maxZoom: 18 }).addTo(map)
 
   const [ground, ways, people] = [layerGroup(), layerGroup(), layerGroup()].map(layer => layer.addTo(map)) as
     [LayerGroup, LayerGroup, LayerGroup]
   const own = layerGroup().addTo(map)
 
-  const resized = new ResizeObserver(() => map.invalidateSize({ pan: false }))
+  const resized = new ResizeObserver(() => map.invalidateSize({ pan: Boolean(picking) }))
   resized.observe(box)
 
   /** They keep their distance on the screen, so each zoom has its own. */
@@ -99,6 +123,7 @@ export function drawMap(box: HTMLElement, center: MapPoint, zoom: number) {
 
   return {
     move: (to: MapPoint, level: number) => map.setView(at(to), level),
+    zoomBy: (levels: number) => map.setZoom(map.getZoom() + levels),
     circles(list: readonly MapCircle[]) {
       ground.clearLayers()
       for (const each of list) {

@@ -3,6 +3,8 @@ import { showToast } from '@/common/feedback'
 import { bindSSXAddress } from '@/common/session'
 import { location, type Place } from '@/phone/location'
 import { storage } from '@/phone/storage'
+import type { Page } from '@/stack/page'
+import { topPage } from '@/stack/stack'
 import { locate, type LocationTexts } from './locate'
 
 export interface LngLat {
@@ -44,16 +46,32 @@ export async function findPosition({ texts, fresh, keep = true }: FindOptions = 
   return position
 }
 
-/** The user picks a place on a map. `failed` is what they read if they don't. */
-export async function pickPlace(failed: string): Promise<Place | undefined> {
-  const place = await location.pick()
-  if (!place && failed) showToast(failed)
-  return place ?? undefined
+/** The pages on which a picker is open, or about to open. */
+const picking = new Set<Page | undefined>()
+
+/**
+ * The user picks a place on a map: the operator's picker if the package has one, else the client's own, which opens at `from` or
+ * at the user's position. `failed` is the toast if they pick none.
+ */
+export async function pickPlace(failed: string, from?: LngLat): Promise<Place | undefined> {
+  const page = topPage()
+  if (picking.has(page)) return // A double tap.
+  picking.add(page)
+  try {
+    let place = await location.pick()
+    if (place === 'unavailable') place = await (await import('./picker/open')).openPicker(page!, from)
+    if (!place && failed && !page?.closed) showToast(failed)
+    return place ?? undefined
+  } catch {
+    showToast('网络状态不好~') // In a browser the picker's files may fail to load.
+  } finally {
+    picking.delete(page)
+  }
 }
 
-/** As above, and the place becomes the known position. */
+/** As above, starting at the known position, and the place becomes the known position. */
 export async function choosePlace(failed = '取消选择或定位失败'): Promise<Place | undefined> {
-  const place = await pickPlace(failed)
+  const place = await pickPlace(failed, storedPosition())
   if (place) storePosition({ lng: place.longitude, lat: place.latitude })
   return place
 }
@@ -62,6 +80,17 @@ export async function choosePlace(failed = '取消选择或定位失败'): Promi
 export interface Regeocode {
   formatted_address: string
   addressComponent: Record<'province' | 'city' | 'district' | 'township' | 'adcode' | 'towncode', string>
+}
+
+export type RegeoResult = { status?: number | string; info?: string; regeocode?: Regeocode } | null
+
+/** The place that a response of the geocoder names, if it succeeded. */
+export function readRegeocode(data: RegeoResult): Regeocode | undefined {
+  if (Number(data?.status) !== 1 || data?.info !== 'OK' || !data.regeocode) return
+  const { formatted_address, addressComponent } = data.regeocode
+  // The service writes an empty part as an empty list.
+  const parts = Object.entries(addressComponent ?? {}).map(([name, part]) => [name, String(part ?? '')])
+  return { formatted_address: String(formatted_address ?? ''), addressComponent: Object.fromEntries(parts) }
 }
 
 interface DescribeOptions {
@@ -78,17 +107,12 @@ export async function describePosition(position: LngLat, {
   key = 'getAd_RegionByLocation', bind = true, refused = '地址解析失败', onRefused,
 }: DescribeOptions = {}): Promise<Regeocode | undefined> {
   if (bind) bindSSXAddress(position)
-  const { reply, how } = await settled(joined<{ status?: number | string; info?: string; regeocode?: Regeocode } | null>(
+  const { reply, how } = await settled(joined<RegeoResult>(
     'get', key, { location: `${position.lng},${position.lat}` }, { warning: false }))
   if (reply?.code !== 200) {
     if (!reply && how !== 'failed') return // The client sends its user to log in.
     onRefused?.()
     return void showToast(refused)
   }
-  const { data } = reply
-  if (Number(data?.status) !== 1 || data?.info !== 'OK' || !data.regeocode) return void showToast('地址逆解析失败')
-  const { formatted_address, addressComponent } = data.regeocode
-  // The service writes an empty part as an empty list.
-  const parts = Object.entries(addressComponent).map(([name, part]) => [name, String(part ?? '')])
-  return { formatted_address: String(formatted_address ?? ''), addressComponent: Object.fromEntries(parts) }
+  return readRegeocode(reply.data) ?? void showToast('地址逆解析失败')
 }
