@@ -36,7 +36,8 @@ function reachable(pattern: string) {
   const wanted = new RegExp(pattern)
   return [...document.body.querySelectorAll('*')].reverse().find(element => {
     const texts = [...element.childNodes].map(node => node instanceof Text ? node.data : '').join('').trim()
-    if (![texts, element.getAttribute('aria-label'), element.getAttribute('placeholder')].some(text => text && wanted.test(text))) return
+    const label = element.getAttribute(element.matches('button') ? 'aria-label' : 'placeholder')
+    if (![texts, label].some(text => text && wanted.test(text))) return
     if (element.closest(':disabled, [aria-busy=true]')) return
     const box = element.getClientRects()[0]
     return box && element.contains(document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2))
