@@ -110,7 +110,7 @@ export function findWebKit() {
 export function installWebKit() {
   const missing = [
     ...findWebKit() ? [] : ['webkit2gtk-driver', 'xvfb'],
-    ...hasChineseFont() ? [] : ['fontconfig', 'fonts-noto-cjk'],
+    ...canDrawChinese() ? [] : ['fontconfig', 'fonts-noto-cjk'],
   ]
   try {
     if (missing.length && mayInstall()) installPackages(missing)
