@@ -49,6 +49,9 @@ export const storage = {
     }
   },
 
+  /** Resolves when the phone has stored everything that was set so far. */
+  written: () => written,
+
   remove(key: string): void {
     held.delete(key)
     if (__PHONE__) return writeThrough(store => store.remove({ key }))

@@ -4,7 +4,7 @@ const accounts = async () => (await import('@/kits/payment/accountLedgers')).acc
 const mall = async () => (await import('@/shared/mall/payment')).mallPayment
 const town = () => import('@/shared/town/localOrders')
 
-/** Where it shows what became of anything that was sent, by the name that the journal has for it. */
+/** Every service's ledger, by the name under which the journal stores its entries. See docs/payments.md. */
 export const ledgers: Ledgers = {
   recharge: async () => (await accounts()).recharge,
   balanceTransfer: async () => (await accounts()).balanceTransfer,
@@ -13,6 +13,7 @@ export const ledgers: Ledgers = {
   balanceWithdrawal: async () => (await accounts()).balanceWithdrawal,
   rewardWithdrawal: async () => (await accounts()).rewardWithdrawal,
   pointsExchange: async () => (await accounts()).pointsExchange,
+  pointsOffer: async () => (await import('@/kits/checkout/PointsOffer.vue')).pointsOffers,
   luckyDraw: async () => (await import('./integral/smoke/wins')).draws,
   shop: mall,
   shopTeam: mall,

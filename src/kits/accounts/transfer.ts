@@ -3,7 +3,7 @@ import { insistent, settled, type Call, type CallOptions } from '@/api'
 import { failureOf, outcomeOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { passes } from '@/kits/forms/checks'
-import type { About, Ledger } from '@/kits/payment/journal'
+import type { About, Ledger } from '@/kits/payment/ledgers'
 import { useSpending, type SpentAccount } from '@/kits/payment/spending'
 import { onPageShow, usePage, usePageTimer } from '@/stack/page'
 

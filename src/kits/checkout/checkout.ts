@@ -6,8 +6,10 @@ import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
-import { catchUp, isAnythingLost } from '@/kits/payment/journal'
+import { openEntries } from '@/kits/payment/journal'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
+import { serviceOf } from '@/kits/payment/settings'
+import { checkOpenEntries } from '@/kits/payment/warnings'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
 
 interface CheckoutSettings<Quote, Wish extends object> {
@@ -102,8 +104,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   /** Finds out where the order goes, and what it costs there. */
   async function load() {
     order.asking = true
-    // An order that nobody has heard of may hold the coupon, or the last piece.
-    if (!asked && isAnythingLost()) await catchUp(page)
+    // An order whose response was lost may hold the coupon or the last piece, so the user hears of it before the quote.
+    if (!asked && openEntries().length) await checkOpenEntries(page, serviceOf(settings.payment), settings.payment, { confirmedOnly: true })
     if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost())
     else if (settings.ships !== false) {
       finding++

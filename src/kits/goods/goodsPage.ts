@@ -3,8 +3,9 @@ import { joined, type Call, type CallOptions, type EndpointKey } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
+import { reportUnnoticed } from '@/kits/payment/ledgers'
 import type { PageQuery } from '@/stack/address'
-import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
+import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
 import { glimpseOf, type Glimpse } from './tappedGoods'
 
 /** What a goods page is about, however it was opened: by a link, by an operator's record or by a scanned code ("id=42"). */
@@ -53,6 +54,8 @@ export function useGoods<Data, Goods = Data>(
   })
 
   onPageLoad(() => (id && !gone ? void goods.load() : goods.leave(gone || missing)))
+  // The user's own order, whose response was lost, may hold the last piece.
+  onPageShow(reportUnnoticed)
   if (leavesRefused) {
     watch(() => goods.reason, why => {
       if (!why) return

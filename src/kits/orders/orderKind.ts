@@ -1,7 +1,8 @@
 import { get, post, type CallOptions, type EndpointKey } from '@/api'
 import type { OrderButton } from '@/components/ButtonRow.vue'
 import { findRow } from '@/kits/lists/findRow'
-import { numberOf, type Held } from '@/kits/payment/journal'
+import type { LedgerRecord } from '@/kits/payment/ledgers'
+import { numberOf, sumOf } from '@/kits/payment/payment'
 import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
@@ -129,14 +130,14 @@ export function orderKind<Order extends object, Action extends string = never, D
     ...kind.paid !== undefined && { paid: { [status]: kind.paid } as Partial<Order> },
     isPaid: (due: PayOrder): Question<boolean> =>
       findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
-    /** The user's newest orders: one that wasn't there before is the one that was just made. */
-    newest: (): Question<Held[]> => ({
+    /** The first page of all orders, in which the journal looks for an order whose response was lost. */
+    newest: (): Question<LedgerRecord[]> => ({
       endpoint: list.endpoint,
       method: list.method,
       fields: page(1),
       answer: (data: never) => list.rows(data).filter(order => !isClosed(order)).map(order => {
         const due = payOrderOf(order)
-        return { number: numberOf(due), due: isUnpaid(order) && due }
+        return { number: numberOf(due), sum: sumOf(due), due: isUnpaid(order) && due }
       }),
     }),
     ...paying,

@@ -1,65 +1,63 @@
 import { post, type EndpointKey } from '@/api'
-import { reasonOf, showToast } from '@/common/feedback'
+import { showToast } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import type { Page } from '@/stack/page'
-import { catchUp, send, type About, type Fate, type Ledger, type Sent } from './journal'
+import { addEntry, closeEntry, lookUp, send, type Entry, type Outcome } from './journal'
+import type { About, Ledger } from './ledgers'
 import type { PayOrder } from './payment'
+import { checkOpenEntries, showFailure } from './warnings'
 
-/** What is wanted when an order is made. */
-export interface Wish {
+/** The request that creates an order. */
+export interface OrderRequest {
   endpoint: EndpointKey
   fields: object
-  /** Finds the order in the reply. */
+  /** Reads the order from the response. */
   order: (data: never) => PayOrder
-  /** Two taps with the same mark mean one order; by default the fields are that mark. */
+  /** The price that the page shows. If the response is lost, only a new order with this sum is taken for ours. */
+  sum?: Amount
+  /** Two taps with the same mark mean the same order. By default the fields are the mark. */
   mark?: unknown
 }
 
-export const markOf = ({ endpoint, mark, fields }: Wish) => `${endpoint} ${JSON.stringify(mark ?? fields)}`
+export const markOf = ({ endpoint, mark, fields }: OrderRequest) => `${endpoint} ${JSON.stringify(mark ?? fields)}`
 
-/** Makes the orders of a page, one for each wish: where the fate of the last one is unclear, the same wish goes on with that. */
+/** Creates a page's orders. If a response was lost, the same request continues with the order that a look-up finds. */
 export function useOrdering(page: Page) {
-  let last: { mark: string; sent: Sent<never> } | undefined
+  let lost: { mark: string; entry: Entry } | undefined
 
-  function told({ how, ...found }: Fate, ledger: Ledger): PayOrder | undefined {
-    if ('order' in found) return found.order
-    if (how === 'done') jumpTo(ledger.page)
+  function continueWith(outcome: Outcome, ledger: Ledger): PayOrder | undefined {
+    lost = undefined
+    if (outcome.status === 'unpaid') return outcome.order
+    showToast('上一笔已支付')
+    jumpTo(ledger.page)
   }
 
   return {
-    /** An order of this page may exist, or not. */
-    get unclear() {
-      return Boolean(last)
+    /** The last request may have created an order. */
+    get unknown() {
+      return Boolean(lost)
     },
 
-    /** Nothing comes back where there is no order to pay; its user knows why. */
-    async make(wish: Wish, name: string, ledger: Ledger, about?: About): Promise<PayOrder | undefined> {
-      const mark = markOf(wish)
-      if (last?.mark === mark) {
-        const fate = await last.sent.look()
-        if (fate.how === 'unknown') return void showToast('网络状态不好~')
-        last = undefined
-        if (fate.how !== 'none') return told(fate, ledger)
-      }
-      last = undefined
-      if (!await catchUp(page)) return
+    /** Resolves with the order to pay, or with undefined once the user has been told why there is none. */
+    async make(request: OrderRequest, service: string, ledger: Ledger, about?: About): Promise<PayOrder | undefined> {
+      const mark = markOf(request)
+      const repeated = lost?.mark === mark ? lost.entry : undefined
+      const checked = await checkOpenEntries(page, service, ledger, { resumes: ({ id }) => id === repeated?.id })
+      if (checked === 'stop') return
+      if (checked !== 'proceed') return continueWith(checked, ledger)
+      // The order may have appeared while the user read the question.
+      const late = repeated && await lookUp(repeated, ledger)
+      if (late?.status === 'unpaid') return continueWith(late, ledger)
+      lost = undefined
 
-      const sent = await send<never>(name, ledger, () => post<never>(wish.endpoint, wish.fields, { warning: false }), { about }, page)
-      const { reply, fate, settle } = sent
-      switch (fate.how) {
-        case 'accepted':
-          if (!page.closed) settle() // Whoever has left meanwhile doesn't know of it yet.
-          return wish.order(reply!.data)
-        case 'none':
-          return void showToast((reply && reasonOf(reply, '')) || '下单出现异常')
-        case 'unknown':
-          last = { mark, sent }
-          return void showToast((reply && reasonOf(reply)) || '网络状态不好~')
-        case 'unsent':
-          return page.closed ? undefined : void showToast('网络状态不好~')
-        default:
-          return told(fate, ledger)
-      }
+      const entry = await addEntry(page, service, ledger, { createsOrder: true, sum: request.sum, about })
+      if (!entry) return
+      const sent = await send<never>(entry, ledger, () => post<never>(request.endpoint, request.fields, { warning: false }))
+      if (sent.status === 'unknown') lost = { mark, entry }
+      if (sent.status !== 'accepted' && sent.status !== 'unpaid' && sent.status !== 'done') return void showFailure(sent)
+      // A user who has left the page hasn't seen the order, so its entry stays open.
+      if (!page.closed) closeEntry(entry)
+      return sent.status === 'accepted' ? request.order(sent.reply.data) : continueWith(sent, ledger)
     },
   }
 }

@@ -1,90 +1,63 @@
-import { post, type ReplyEnvelope } from '@/api'
+import { post } from '@/api'
 import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
-import { handOver, isPaidAlready, numberOf, send, type Open } from './journal'
 import type { Page } from '@/stack/page'
-import { AppPay, paysInMiniProgram, type PayOrder, type PayType } from './payment'
-import { ledgerOf, type PaymentSettings } from './settings'
+import { addEntry, closeEntry, send, type Entry } from './journal'
+import { AppPay, numberOf, paysInMiniProgram, type PayOrder, type PayType } from './payment'
+import { serviceOf, type PaymentSettings } from './settings'
+import { showFailure } from './warnings'
 
-/**
- * `away`: another app has it. `refused`: the same order can be paid another way, or with another password. `failed`: it can't
- * be paid here any more. `unclear`: nobody knows.
- */
-export type Payment =
-  | { how: 'paid'; words?: string }
-  | { how: 'refused' | 'failed' | 'unclear' }
-  /** `answer` is whether the app has reported success; some never report anything. */
-  | { how: 'away'; open: Open; answer?: Promise<boolean> }
+export type PayOutcome =
+  | { status: 'paid'; message?: string }
+  /** `retry`: the user may try another password or pay type. `failed`: the order can't be paid here. */
+  | { status: 'retry' | 'failed' | 'unknown' }
+  /** `appResult` is whether the payment app reports success. It is missing for apps that report nothing. */
+  | { status: 'inApp'; entry: Entry; appResult?: Promise<boolean> }
 
-interface Due {
+interface Payment {
   order: PayOrder
   type: PayType
   password: string
-  /** For the mini program. */
   amount: Amount
   points: Amount
 }
 
-const leadsToMiniProgram = (type: PayType, { appTakes14 }: PaymentSettings) =>
-  paysInMiniProgram(type) && !(type === 14 && appTakes14)
-
-/** Pays an order, once. Its user hears of whatever goes wrong. */
-export async function pay(due: Due, settings: PaymentSettings, page: Page): Promise<Payment> {
-  const { order, type, password } = due
-  const name = ledgerOf(settings)
-  const paid = await isPaidAlready(name, settings, order, settings.about)
-  if (paid) return { how: 'paid' }
-  if (paid === undefined) {
-    showToast('上一笔还没有结果，请稍后再试')
-    return { how: 'unclear' }
+/** Sends the pay request or opens the payment app. Shows a toast for whatever goes wrong. */
+export async function pay(payment: Payment, settings: PaymentSettings, page: Page): Promise<PayOutcome> {
+  const { order, type, password, amount } = payment
+  const viaApp = type !== 3 && type !== 4
+  const viaMiniProgram = paysInMiniProgram(type) && !(type === 14 && settings.appTakes14)
+  const entry = await addEntry(page, serviceOf(settings), settings, { order, sum: amount || undefined, viaApp, about: settings.about })
+  if (!entry) return { status: 'unknown' }
+  if (viaMiniProgram && !settings.numberOf) {
+    openMiniProgram(payment, settings, numberOf(order))
+    return { status: 'inApp', entry }
   }
 
-  if (page.closed) return { how: 'unclear' }
-
-  if (leadsToMiniProgram(type, settings) && !settings.numberOf) {
-    const open = await handOver(name, settings, { order, about: settings.about })
-    if (open) {
-      openMiniProgram(due, settings)
-      return { how: 'away', open }
-    }
-    showToast('网络状态不好~')
-    return { how: 'unclear' }
-  }
-
+  showLoad('支付中...', false) // The end of any request hides the loading sign.
   const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
-  const sent = await send(name, settings, () => {
-    showLoad('支付中...', false) // Whatever was asked before has ended the first one.
-    return post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false })
-  }, { order, about: settings.about }, page)
-  const { reply, fate } = sent
-  if (fate.how === 'unsent' && page.closed) return { how: 'unclear' }
+  const sent = await send(entry, settings, () => post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false }))
+  if (sent.status !== 'accepted' && sent.status !== 'done') {
+    showFailure(sent)
+    if (sent.status === 'unknown') return { status: 'unknown' }
+    return { status: sent.status === 'refused' && sent.reply?.code === 500 && sent.reply.data ? 'failed' : 'retry' }
+  }
+  if (sent.status === 'accepted' && viaApp) {
+    if (viaMiniProgram) openMiniProgram(payment, settings, settings.numberOf!(sent.reply.data))
+    const appResult = viaMiniProgram ? undefined : AppPay(sent.reply, type)
+    return { status: 'inApp', entry, appResult: type === 13 ? undefined : appResult }
+  }
 
-  if (fate.how === 'done') return { how: 'paid' }
-  if (fate.how === 'accepted') return taken(reply!, sent, due, settings)
-  showToast((reply && reasonOf(reply)) || '网络状态不好~')
-  if (fate.how === 'unknown') return { how: 'unclear' }
-  return { how: reply?.code === 500 && reply.data ? 'failed' : 'refused' }
+  closeEntry(entry)
+  if (sent.status !== 'accepted') return { status: 'paid' }
+  if (settings.showsMessage) return { status: 'paid', message: sent.reply.msg }
+  if (sent.reply.data) return { status: 'paid' }
+  showToast(reasonOf(sent.reply) || '支付失败')
+  return { status: 'failed' }
 }
 
-function taken(reply: ReplyEnvelope<never>, open: Open, due: Due, settings: PaymentSettings): Payment {
-  const { type } = due
-  if (type === 3 || type === 4) {
-    open.settle()
-    if (settings.answersInWords) return { how: 'paid', words: reply.msg }
-    if (reply.data) return { how: 'paid' }
-    showToast(reply.msg)
-    return { how: 'failed' }
-  }
-  open.handOver()
-  if (leadsToMiniProgram(type, settings)) {
-    openMiniProgram(due, settings, settings.numberOf!(reply.data))
-    return { how: 'away', open }
-  }
-  return { how: 'away', open, answer: AppPay(reply, type) }
-}
-
-function openMiniProgram({ order, amount, points }: Due, { kind }: PaymentSettings, number = numberOf(order)) {
+function openMiniProgram({ order, amount, points }: Payment, { kind }: PaymentSettings, number: string) {
   const trade = kind === 'shopTeam' || kind === 'shopPresale' ? order.trade_id : 0
   const program = storage.get<{ wx_mp_appid: string; wx_mp_original_id: string }>('huiWc')
   void AppOpenWx({

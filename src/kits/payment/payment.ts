@@ -5,13 +5,13 @@ import { apps } from '@/phone/apps'
 import { payment, type PaymentProvider } from '@/phone/payment'
 import { readSystem } from '@/phone/system'
 
-/** 1 Alipay, 2 WeChat Pay, 3 balance, 4 points alone, 7 mini program; 8, 13 and 14 are second ways of 1, 1 and 7. */
+/** 1 Alipay, 2 WeChat Pay, 3 balance, 4 points alone, 7 mini program; 8, 13 and 14 are second channels of 1, 1 and 7. */
 export type PayType = 1 | 2 | 3 | 4 | 7 | 8 | 13 | 14
 
 /** 1 paid, 2 refused or given up, 3 cancelled in the payment app, 4 wrong trading password. */
 export type PayResult = 1 | 2 | 3 | 4
 
-/** How something was paid, in words; "" for ways that nobody knows. */
+/** How something was paid, in words; "" for an unknown type. */
 export const payTypeName = (type: number | string): string => ({
   1: '支付宝支付', 8: '支付宝支付', 13: '支付宝支付', 2: '微信支付', 7: '微信支付', 14: '微信支付', 3: '余额支付', 4: `${pointsName()}支付`,
 })[Number(type)] ?? ''
@@ -22,6 +22,15 @@ export const payTypeName = (type: number | string): string => ({
  */
 export type PayOrder = Record<string, Amount | undefined>
 
+/** An order's number, under whichever name its pay request uses; "" if it has none. */
+export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder = {}): string =>
+  String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
+
+export const sumOf = ({ amount, pay_price }: PayOrder = {}) => amount ?? pay_price
+
+/** Compares by value: "20" is 20.00. */
+export const sameSum = (a: Amount, b: Amount) => Math.abs(Number(a) - Number(b)) < 1e-6
+
 type PayReply = Partial<ReplyEnvelope>
 
 export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14
@@ -29,14 +38,14 @@ export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14
 /** The provider whose SDK takes a pay type. The other types need none. */
 export const providerOf: Partial<Record<PayType, PaymentProvider>> = { 1: 'alipay', 2: 'wxpay', 8: 'alipay' }
 
-/** What the payment app takes lies one to three levels deep, depending on the order's kind. */
+/** The data for the payment app is nested one to three levels deep, depending on the order's kind. */
 function orderInformation(reply: PayReply): unknown {
   let found: unknown = reply
   for (let level = 0; level < 3; level++) found = (found as PayReply | null)?.data || found
   return found
 }
 
-/** Pays through the phone, true when it reports success. For pay type 13 nobody reports anything: it never answers. */
+/** Pays through the phone, true when it reports success. Pay type 13 reports nothing, so that promise never resolves. */
 export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
   const order = orderInformation(reply)
   if (type === 13) {
@@ -61,5 +70,5 @@ async function openScanEntry(order: string): Promise<void> {
   if (!opened && isPaymentAddress(order)) await apps.open(order)
 }
 
-/** Only such addresses may take somebody away to pay. */
+/** Only these schemes are opened for a payment. */
 const isPaymentAddress = (address: string) => /^(https|alipays?):\/\//i.test(address)

@@ -1,8 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ReplyEnvelope } from '@/api'
 import type { PayType } from './payment'
-import type { Held, Ledger } from './journal'
-import { keepLedgers } from './ledgers'
+import { keepLedgers, type Ledger, type LedgerRecord } from './ledgers'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
 
 /** What leaves the road: requests, the mini program's path, page changes, words. */
@@ -12,6 +11,8 @@ let replies: unknown[] = []
 /** What the user answers to questions. */
 let answers: boolean[] = []
 const kept = new Map<string, unknown>()
+/** Resolves when the phone has stored the journal. */
+let written = Promise.resolve()
 /** What the payment app tells, whenever it does. */
 let paysInApp = new Promise<{ errMsg: string }>(() => {})
 
@@ -35,28 +36,31 @@ vi.mock('@/api', () => {
     },
   }
 })
-const page = { shown: true, closed: false, show: () => {}, close: () => {} }
+const page = { shown: true, closed: false, questions: { value: [] }, show: () => {} }
 vi.mock('@/stack/page', () => ({
   usePage: () => page, onPageBack: vi.fn(),
-  onPageShow: (hook: () => void) => void (page.show = hook), onPageUnload: (hook: () => void) => void (page.close = hook),
+  onPageShow: (hook: () => void) => void (page.show = hook),
 }))
 vi.mock('@/phone/storage', () => ({ storage: {
   get: (key: string) => (key === 'huiWc' ? { wx_mp_original_id: 'gh_1' } : kept.get(key) ?? null),
   set: (key: string, value: unknown) => void kept.set(key, value), remove: (key: string) => void kept.delete(key),
+  written: () => written,
 } }))
+vi.mock('@/stack/occupied', () => ({ whenUnoccupied: async () => {} }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
 vi.mock('@/common/feedback', async original => ({
   ...await original<object>(), showLoad: vi.fn(), hideLoad: vi.fn(),
   showToast: (text: string) => steps.push([text]),
-  ask: (text: string) => {
-    steps.push([text])
+  ask: (text: string, { title = text }: { title?: string }) => {
+    steps.push([title])
     return Promise.resolve(answers.shift())
   },
 }))
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date', 'performance'] })
   steps.length = 0
   replies = []
   answers = []
@@ -65,10 +69,12 @@ beforeEach(() => {
   page.closed = false
 })
 
+const moveClock = (ms: number) => void vi.advanceTimersByTime(ms)
+
 const settled = () => new Promise(done => setTimeout(done))
 
 /** Where the orders of these tests are on record. */
-const ledger: Ledger = { newest: () => ({ endpoint: 'postPr_list', answer: (held: Held[]) => held }), page: '/orders' }
+const ledger: Ledger = { newest: () => ({ endpoint: 'postPr_list', answer: (held: LedgerRecord[]) => held }), page: '/orders' }
 const unpaid: Ledger = { ...ledger, isPaid: () => ({ endpoint: 'postEx_detail', answer: () => false }) }
 
 const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][] = [
@@ -108,6 +114,8 @@ it.each(hosts)('pays %s', async (_, own, order, type, expected) => {
 describe('an order made by the tap that pays it', () => {
   const older = { number: 'V0', due: { order_no: 'V0', pay_price: 30 } }
   const made = { number: 'V1', due: { order_no: 'V1', pay_price: 30 } }
+  const dearer = { number: 'V2', due: { order_no: 'V2', pay_price: 500 } }
+  const unknown = '网络状态不好~暂时无法确认结果'
   const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order }
   const open = (own: Partial<PaymentSettings> = {}) => usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', ...ledger, result() {}, ...own })
   const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
@@ -132,7 +140,6 @@ describe('an order made by the tap that pays it', () => {
     ['was refused because the phone had repeated the request', [[older], refusal, [made, older]], [], true],
     ['was really refused, though an order like it waits', [[older], refusal, [older]], [refusal.msg], false],
     ['got lost', [[older], 'lost', [made, older]], [], true],
-    ['never arrived', [[older], 'lost', [older]], ['下单出现异常'], false],
   ])('is looked for when it %s', async (_, given, words, there) => {
     replies = given
     const road = open()
@@ -151,32 +158,74 @@ describe('an order made by the tap that pays it', () => {
     expect(asked()).toEqual(['postPr_list'])
   })
 
-  it('isn\'t sent where nobody can tell what was there before', async () => {
-    replies = ['lost']
+  it('is sent only when the phone has stored its entry', async () => {
+    let finish = () => {}
+    written = new Promise(resolve => (finish = resolve))
+    replies = [[older], made.due]
     open().placeOrder(order)
     await settled()
-    expect(asked()).toEqual(['postPr_list', '网络状态不好~'])
+    expect(asked()).toEqual(['postPr_list'])
+    finish()
+    await settled()
+    expect(asked()).toEqual(['postPr_list', 'postPr_create'])
   })
 
-  it('stands in the way of the next one, on any page, until its fate is known and told', async () => {
-    keepLedgers(async () => ({ privilege: async () => ledger }))
+  it('stays unknown for good if the list could not be read beforehand', async () => {
+    replies = ['lost', 'lost']
+    const road = open()
+    road.placeOrder(order)
+    await settled()
+    moveClock(86_400_000)
+    replies = [[older]]
+    road.placeOrder(order)
+    await settled()
+    expect(asked()).toEqual(['postPr_list', 'postPr_create', unknown, '上一笔订单可能已提交'])
+  })
+
+  it.each<[string, () => void, LedgerRecord[], boolean]>([
+    ['nothing is new after 59 s', () => moveClock(59_000), [older], true],
+    ['nothing is new after 61 s', () => moveClock(61_000), [older], false],
+    ['only the phone\'s clock was set ahead', () => vi.setSystemTime(Date.now() + 3_600_000), [older], true],
+    ['an order of another sum is new', () => moveClock(61_000), [dearer, older], false],
+    ['other orders fill the first page', () => moveClock(61_000), [dearer], true],
+  ])('got lost, and the next tap asks or not: %s', async (_, wait, list, asks) => {
+    replies = [[older], 'lost', [older]]
+    open().placeOrder({ ...order, sum: 30 })
+    await settled()
+    wait()
+    replies = [list, list, made.due]
+    open().placeOrder({ ...order, sum: 30 })
+    await settled()
+    expect(asked().slice(4)).toEqual(asks ? ['postPr_list', '上一笔订单可能已提交'] : ['postPr_list', 'postPr_list', 'postPr_create'])
+  })
+
+  it.each([[true, [{ order_no: 'V2', pay_price: 500, pay_type: 3, source: '', password: '123456' }]], [false, []]])(
+    'comes back dearer than was confirmed, and is paid if the user agrees: %s', async (agrees, paid) => {
+      replies = [[], dearer.due]
+      answers = [agrees]
+      const road = open(unpaid)
+      road.placeOrder({ ...order, amount: 30 })
+      road.payConfirm(3)
+      road.pwdConfirm('123456')
+      await settled()
+      expect(asked()).toContain('订单金额已变为¥500，是否继续支付?')
+      expect(steps.filter(([step]) => step === 'postPr_pay').map(([, fields]) => fields)).toEqual(paid)
+      expect(road.locked).toBe(false)
+    })
+
+  it('holds up no other service, and is reported once it is found', async () => {
+    keepLedgers(async () => ({ privilege: async () => ({ ...ledger, newest: () => ({ endpoint: 'postEx_list', answer: () => [made, older] }) }) }))
     replies = [[older], 'lost', 'lost']
-    const first = open()
-    first.placeOrder(order)
+    open().placeOrder(order)
     await settled()
-    replies = ['lost']
-    const other = open({ kind: 'supply' })
-    other.placeOrder({ ...order, fields: { product: 2 } })
-    await settled()
-    expect(asked().slice(3)).toEqual(['网络状态不好~', 'postPr_list', '上一笔还没有结果，请稍后再试'])
-    steps.length = 0
-    replies = [[made, older], [made, older], { order_no: 'V2' }]
+    replies = [[], [], []]
     answers = [false]
-    other.placeOrder({ ...order, fields: { product: 2 } })
+    const other = open({ kind: 'supply' })
+    other.placeOrder({ ...order, order: () => ({ order_no: 'S1' }), amount: 5 })
+    expect(other.choosePayType).toBe(true)
     await settled()
-    expect(asked()).toEqual(['postPr_list', '上一笔订单已提交，尚未支付', 'postPr_list', 'postPr_create'])
-    expect(other.orderNumber).toBe('V2')
-    expect(kept.size).toBe(0)
+    expect(asked()).toContain('上一笔订单已提交，尚未支付')
+    expect([other.orderNumber, kept.size]).toEqual(['S1', 0])
   })
 
   it('goes on with the lost one where the same is wanted again on its page', async () => {
@@ -213,7 +262,7 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
   const result = () => {
     if (closes) {
       page.shown = false
-      page.close()
+      page.closed = true
     }
     return { after: 0, to: '/result' }
   }
@@ -246,7 +295,7 @@ it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from 
   let tell = (_answer: { errMsg: string }) => {}
   paysInApp = new Promise(resolve => void (tell = resolve))
   const road = usePaymentRoad({
-    endpoint: 'postEx_pay', kind: 'express', ...unpaid, leavesUnheard: true, result: result => ({ after: 20, to: `/orders/${result}` }),
+    endpoint: 'postEx_pay', kind: 'express', ...unpaid, leavesAfterApp: true, result: result => ({ after: 20, to: `/orders/${result}` }),
   })
   road.payOrder({ order_sn: 'E1', pay_price: '9.90' })
   road.payConfirm(2)

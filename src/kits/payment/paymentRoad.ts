@@ -3,297 +3,314 @@ import { joined } from '@/api'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
-import { onPageBack, onPageShow, onPageUnload, usePage } from '@/stack/page'
-import { catchUp, isAnythingLost, isPaidAlready, notePaid, numberOf, type Open } from './journal'
+import { onPageBack, onPageShow, usePage } from '@/stack/page'
+import { closeEntry, inTime, lookUp, notePaid, openEntries, query, renewEntry, type Entry } from './journal'
 import { markOf, useOrdering } from './ordering'
 import { pay } from './paying'
-import type { PayOrder, PayResult, PayType } from './payment'
-import { ledgerOf, type NewOrder, type PaymentSettings } from './settings'
+import { numberOf, sameSum, sumOf, type PayOrder, type PayResult, type PayType } from './payment'
+import { serviceOf, type NewOrder, type PaymentSettings } from './settings'
+import { checkOpenEntries } from './warnings'
 
 export type { Question } from '@/common/writeLock'
 export type { PayOrder } from './payment'
 export type { Leaving, NewOrder, PayKind, PaymentSettings } from './settings'
 
-/** A payment app answers about when its user is back: its word comes before the backend's. */
-const answersWithin = 300
+/** See docs/payments.md for the transitions. */
+type State =
+  | 'idle'
+  | 'preparing' // The sheet waits for the order, or for the journal's check.
+  | 'choosing' // The sheet of pay types is open.
+  | 'password' // The keypad is open.
+  | 'paying' // Confirmed: the pay request or a payment app is at work.
+  | 'leaving' // The result is known, and the page is about to go.
+
+/** One tap on the pay button. */
+interface Attempt {
+  settings: PaymentSettings
+  /** Missing where the order existed before. */
+  newOrder?: NewOrder
+  /** The points that lowered the price, as they stood at the tap. */
+  deducted?: Amount
+  /** Resolves with whether there is an order to pay. */
+  ready?: Promise<boolean>
+  /** The journal had entries of this service at the tap. */
+  hadEntries?: boolean
+  /** The sum that the user saw when the pay type was chosen. */
+  confirmedSum?: Amount
+  /** The payment that another app has, until its outcome is known. */
+  inApp?: Entry
+}
+
+/** A payment app's result arrives just after the user's return; the look-up waits this long for it. */
+const appResultDelay = 300
 
 /**
- * The way from an order to its payment, the same for everything that is sold: choose how to pay, enter the
- * trading password, pay, show the result. A page names what is special about its orders, draws `<PaymentRoad>`
- * and calls `placeOrder` or `payOrder`. `locked` says that its buttons are dead.
+ * Takes an order to its payment: pay type, trading password, pay request, result. A page describes its orders, draws `<PaymentRoad>`
+ * and calls `placeOrder` or `payOrder`.
  *
  *     const road = usePaymentRoad({ ...supplyPayment, result: refresh })
  *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })
- *
- * No order is made twice and none is paid twice: see the journal.
  */
-export function usePaymentRoad(common: PaymentSettings) {
+export function usePaymentRoad(defaults: PaymentSettings) {
   const page = usePage()
-  const orders = useOrdering(page)
-  let settings = common
-  let wanted: NewOrder | undefined
-  /** Points that lower the money, as they stood when the order was made. */
-  let deducted: Amount = 0
-  /** Whether there is an order to pay, once that is known. */
-  let ready = Promise.resolve(false)
-  /** What another app has, until its outcome is known; some apps answer at the end. */
-  let away: Open | undefined
-  let awaited = false
-  let asking = false
-  let closed = false
-  let onReturn: (() => void) | undefined
-  let leaving: ReturnType<typeof setTimeout> | undefined
+  const ordering = useOrdering(page)
+  let attempt: Attempt = { settings: defaults }
+  /** The step to the result page: its timer, and what is left to do when this page shows again. */
+  const exit: { timer?: ReturnType<typeof setTimeout>; onShow?: () => void } = {}
 
   const road = shallowReactive({
+    state: 'idle' as State,
+    /** The order is being created or checked. The sheet may be open meanwhile. */
+    making: false,
     payOrderParParam: {} as PayOrder,
     payType: -1 as PayType | -1,
-    /** What shows: the choice of how to pay, or the keypad. */
-    choosePayType: false,
-    inputPassword: false,
-    /** The user has a trading password; taken for granted until the backend says otherwise. */
+    /** The user has a trading password; assumed until the backend says otherwise. */
     tradingPwdBtn: true,
-    /** An order is being made, or asked about: what it is made of can't change. */
-    making: false,
-    /** From a confirmation until its outcome is known, and after a success until the page has gone. */
-    paying: false,
 
-    get locked() {
-      return road.making || road.paying
+    get choosePayType(): boolean {
+      return road.state === 'choosing'
     },
-    /** There is an order, or there may be: what it was made of can't change any more. */
-    get ordered() {
-      return road.locked || orders.unclear || Boolean(road.orderNumber)
+    get inputPassword(): boolean {
+      return road.state === 'password'
     },
-    /** Of the order that is to be paid; empty while there is none. */
+    /** The page's buttons are disabled. */
+    get locked(): boolean {
+      return road.making || road.state === 'paying' || road.state === 'leaving'
+    },
+    /** An order exists or may exist, so the form can't change any more. */
+    get ordered(): boolean {
+      return road.locked || ordering.unknown || Boolean(road.orderNumber)
+    },
     get orderNumber(): string {
       return numberOf(road.payOrderParParam)
     },
     get amount(): Amount {
-      const { amount, pay_price } = road.payOrderParParam
-      return amount ?? pay_price ?? wanted?.amount ?? ''
+      return sumOf(road.payOrderParParam) ?? attempt.newOrder?.amount ?? ''
     },
     get points(): Amount {
-      return settings.points?.(road.payOrderParParam) ?? 0
+      return attempt.settings.points?.(road.payOrderParParam) ?? 0
     },
-    get yuepay() {
-      return settings.yuepay ?? true
+    get yuepay(): boolean {
+      return attempt.settings.yuepay ?? true
     },
 
     placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
+  const is = (state: State) => road.state === state
+  const isOpen = () => road.choosePayType || road.inputPassword
 
-  ;(page.underWay ??= []).push(() => road.locked || awaited)
+  ;(page.underWay ??= []).push(() => road.locked || Boolean(attempt.inApp))
 
   onPageShow(() => {
-    const step = onReturn
-    onReturn = undefined
-    step?.()
-    if (away) void comeBack(away)
+    const { onShow } = exit
+    exit.onShow = undefined
+    onShow?.()
+    if (attempt.inApp) void returnFromApp(attempt.inApp)
     if (!isLogin()) return
     void joined<UserInfo>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
       if (code !== 200) return
       road.tradingPwdBtn = hasTradingPassword(data)
-      if (road.inputPassword) void askForPassword()
+      if (road.inputPassword) void offerToSetPassword()
     })
   })
 
-  onPageUnload(() => void (closed = true))
-
   onPageBack(() => {
-    if (road.inputPassword) void close('keypad')
-    else if (road.choosePayType) void close('sheet')
-    else {
-      if (road.paying) hideLoad() // The payment goes on, and its outcome finds the user wherever they are.
-      return
-    }
+    if (road.state === 'paying') hideLoad() // The payment goes on, and its result is shown on whichever page is on top then.
+    if (!isOpen()) return
+    void close(road.inputPassword ? 'keypad' : 'sheet')
     return true
   })
 
-  /** Makes the order and pays it. */
-  function placeOrder(order: NewOrder): void {
-    const same = wanted && markOf(order) === markOf(wanted)
-    start(same ? road.payOrderParParam : {}, order.payment, order.amount === undefined || isAnythingLost(), async () => {
-      wanted = order
-      if (road.orderNumber) return true
-      const made = await orders.make(order, ledgerOf(settings), settings, settings.about)
-      if (made) road.payOrderParParam = made
-      return Boolean(made)
-    })
+  /** Creates an order and pays it. A second tap for the same order pays the one that exists. */
+  function placeOrder(newOrder: NewOrder): void {
+    const earlier = attempt.newOrder
+    if (earlier && road.orderNumber && markOf(earlier) === markOf(newOrder)) void start(road.payOrderParParam, newOrder.payment, earlier)
+    else void start(undefined, newOrder.payment, newOrder)
   }
 
-  /** Pays an order that exists already; `own` is what sets its payment apart from the page's others. */
+  /** Pays an existing order; `own` overrides the page's settings for it. */
   function payOrder(order: PayOrder, own?: Partial<PaymentSettings>): void {
-    start(order, own, isAnythingLost(), () => {
-      wanted = undefined
-      return catchUp(page, order)
-    })
+    void start(order, own)
   }
 
-  function start(order: PayOrder, own: Partial<PaymentSettings> | undefined, waits: boolean, prepare: () => Promise<boolean>) {
-    if (road.locked || road.choosePayType || road.inputPassword) return
-    settings = { ...common, ...own }
-    if (settings.needsPassword && !road.tradingPwdBtn) return void askForPassword()
+  async function start(order: PayOrder | undefined, own?: Partial<PaymentSettings>, newOrder?: NewOrder) {
+    if (road.state !== 'idle' || road.making) return
+    const settings = { ...defaults, ...own }
+    const hadEntries = openEntries(serviceOf(settings), order).length > 0
+    attempt = { settings, newOrder, hadEntries, deducted: settings.deducted?.() }
     road.payOrderParParam = { ...order }
-    deducted = settings.deducted?.() ?? 0
-    away = undefined
-
+    if (settings.needsPassword && !road.tradingPwdBtn) return offerToSetPassword()
     road.making = true
-    ready = prepare().then(there => there && isDue()).finally(() => void (road.making = false))
-    if (!waits) choose()
-    void ready.then(there => {
-      if (!there) closeAll()
-      else if (waits && !closed) choose()
-    })
+    // With a known sum and nothing to ask about, the user chooses while the order is being created.
+    if (hadEntries || !order && newOrder!.amount === undefined) road.state = 'preparing'
+    else openSheet()
+
+    attempt.ready = (order ? checkOrder(order) : createOrder(newOrder!)).finally(() => void (road.making = false))
+    const ready = await attempt.ready && !page.closed
+    if (ready && is('preparing')) openSheet()
+    else if (!ready && (is('preparing') || isOpen())) road.state = 'idle'
   }
 
-  /** Whether nobody has paid the order meanwhile: in another app, or on a page that lies above this one. */
-  async function isDue() {
-    const paid = await isPaidAlready(ledgerOf(settings), settings, road.payOrderParParam, settings.about)
-    if (paid) succeed()
-    if (paid === undefined) showToast('上一笔还没有结果，请稍后再试')
-    return paid === false
+  async function createOrder(newOrder: NewOrder): Promise<boolean> {
+    const { settings } = attempt
+    const order = await ordering.make({ sum: newOrder.amount, ...newOrder }, serviceOf(settings), settings, settings.about)
+    if (order) road.payOrderParParam = order
+    return Boolean(order)
   }
 
-  function choose() {
-    road.payType = settings.payType ?? -1
-    if (settings.payType) enterPassword()
-    else road.choosePayType = true
+  async function checkOrder(order: PayOrder): Promise<boolean> {
+    const checked = await checkOpenEntries(page, serviceOf(attempt.settings), attempt.settings, { order })
+    if (typeof checked === 'object') succeed()
+    return checked === 'proceed'
   }
 
-  function enterPassword() {
-    road.inputPassword = true
-    void askForPassword()
-  }
-
-  /** Offers to set a trading password to who has none. */
-  async function askForPassword() {
-    if (road.tradingPwdBtn || asking) return
-    const { inputPassword } = road
-    asking = true
-    const sets = await ask('您还未设置支付密码,是否前去设置?', { page, confirmText: '去设置' })
-    asking = false
-    if (sets) {
-      road.tradingPwdBtn = true // Whoever comes back with one isn't asked again before the backend knows of it.
-      return jumpTo('/pages/set/setPwd?type=2')
-    }
-    if (closed || inputPassword && !road.inputPassword) return // The page has gone, or the order has failed.
-    closeAll()
-    if (settings.onPasswordDeclined) settings.onPasswordDeclined()
-    else getOrderResult(2)
-  }
-
-  function closeAll() {
-    road.choosePayType = road.inputPassword = false
+  function openSheet() {
+    road.state = 'choosing'
+    road.payType = -1
+    if (attempt.settings.payType) payConfirm(attempt.settings.payType)
   }
 
   function payConfirm(type: PayType): void {
     if (!road.choosePayType) return
-    road.choosePayType = false
     road.payType = type
-    if (type === 3) enterPassword()
-    else void handlePay()
+    attempt.confirmedSum = road.amount
+    if (type !== 3 && type !== 4) return void handlePay()
+    road.state = 'password'
+    void offerToSetPassword()
   }
 
   function pwdConfirm(password: string): void {
-    if (!road.inputPassword) return
-    road.inputPassword = false
-    void handlePay(password)
+    if (road.inputPassword) void handlePay(password)
+  }
+
+  async function offerToSetPassword() {
+    if (road.tradingPwdBtn || page.questions.value.length) return
+    const { state } = road
+    if (await ask('您还未设置支付密码,是否前去设置?', { page, confirmText: '去设置' })) {
+      road.tradingPwdBtn = true // Don't ask again on return, before the backend has reported the new password.
+      return jumpTo('/pages/set/setPwd?type=2')
+    }
+    if (page.closed || !is(state)) return // The order has failed meanwhile.
+    road.state = 'idle'
+    if (attempt.settings.onPasswordDeclined) attempt.settings.onPasswordDeclined()
+    else getOrderResult(2)
   }
 
   async function handlePay(password = ''): Promise<void> {
-    road.paying = true
-    showLoad('支付中...', false) // <PaymentRoad> covers what must not change, and leaves the way back open.
-    if (!await ready) return release()
+    const { settings, deducted = 0 } = attempt
+    road.state = 'paying'
+    showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
+    if (!await attempt.ready || !await confirmChangedSum()) return stop()
+    if (await isPaidMeanwhile()) return succeed()
     const type = road.payType as PayType
-    const order = road.payOrderParParam
-    const payment = await pay({ order, type, password, amount: road.amount, points: road.points || deducted }, settings, page)
-    if (payment.how === 'paid') return succeed(payment.words)
-    if (payment.how === 'away') return leaveTo(payment, type)
-    release()
-    if (payment.how === 'failed') getOrderResult(2)
-    else if (payment.how === 'refused') road[password ? 'inputPassword' : 'choosePayType'] = true
+    const outcome = await pay({ order: road.payOrderParParam, type, password, amount: road.amount, points: road.points || deducted }, settings, page)
+    if (outcome.status === 'paid') return succeed(outcome.message)
+    if (outcome.status === 'inApp') return waitForApp(outcome.entry, outcome.appResult)
+    stop()
+    if (outcome.status === 'failed') getOrderResult(2)
+    else if (outcome.status === 'retry') road.state = password ? 'password' : 'choosing'
   }
 
-  function release() {
+  /** The order may come back with another sum than the quote that the user confirmed. */
+  async function confirmChangedSum(): Promise<boolean> {
+    if (attempt.confirmedSum === road.amount || sameSum(attempt.confirmedSum!, road.amount)) return true
     hideLoad()
-    road.paying = false
+    const agreed = await ask(`订单金额已变为¥${road.amount}，是否继续支付?`, { page, confirmText: '继续支付' })
+    if (agreed) attempt.confirmedSum = road.amount
+    return Boolean(agreed)
   }
 
-  /** Another app has the order. Some report how that has ended; the user may also come back before they do, or without. */
-  async function leaveTo({ open, answer }: { open: Open; answer?: Promise<boolean> }, type: PayType) {
-    away = open
-    if (!answer || type === 13) {
-      release()
-      settings.onHandedOver?.(type)
-      return
+  /** An earlier payment may have been booked while the sheet was open. Costs no request with an empty journal. */
+  async function isPaidMeanwhile(): Promise<boolean | undefined> {
+    const { settings, hadEntries } = attempt
+    const order = road.payOrderParParam
+    if (!settings.isPaid || !hadEntries && !openEntries(serviceOf(settings), order).length) return false
+    return inTime(query(settings.isPaid(order, settings.about ?? {})))
+  }
+
+  function stop() {
+    hideLoad()
+    if (is('paying')) road.state = 'idle'
+  }
+
+  async function waitForApp(entry: Entry, appResult?: Promise<boolean>) {
+    const current = attempt
+    const { settings } = current
+    current.inApp = entry
+    if (!appResult) {
+      stop()
+      return settings.onHandedOver?.(road.payType as PayType)
     }
-    awaited = true
-    const paid = await answer
-    awaited = false
-    if (away !== open) return
-    away = undefined
-    if (paid) open.settle()
-    // An app may have taken the money and report a failure all the same.
-    if (paid || (await open.look()).how === 'done') return succeed()
-    release()
+    const reportedPaid = await appResult
+    if (attempt.inApp !== entry) return
+    attempt.inApp = undefined
+    renewEntry(entry, { cancelled: !reportedPaid })
+    // An app may take the money and still report a failure.
+    const paid = reportedPaid || (await lookUp(entry, settings)).status === 'done'
+    if (attempt !== current) return
+    if (paid) {
+      closeEntry(entry)
+      return succeed()
+    }
     showToast(settings.texts?.failed ?? '支付失败或者取消支付')
     getOrderResult(3)
   }
 
-  async function comeBack(open: Open) {
-    await new Promise(resolve => setTimeout(resolve, answersWithin))
-    if (away !== open) return
-    const unheard = road.paying
-    const { how } = await open.look()
-    if (away !== open) return
-    if (how === 'done') {
-      away = undefined
+  /** The user is back, and the payment app hasn't reported a result. */
+  async function returnFromApp(entry: Entry) {
+    const { settings } = attempt
+    renewEntry(entry)
+    await new Promise(resolve => setTimeout(resolve, appResultDelay))
+    const outcome = attempt.inApp === entry && await lookUp(entry, settings)
+    if (!outcome || attempt.inApp !== entry) return
+    if (outcome.status === 'done') {
+      attempt.inApp = undefined
+      closeEntry(entry)
       return succeed()
     }
-    release()
-    if (unheard) settings.onHandedOver?.(road.payType as PayType)
-    if (settings.leavesUnheard) getOrderResult(2)
+    if (is('paying')) settings.onHandedOver?.(road.payType as PayType)
+    stop()
+    if (settings.leavesAfterApp) getOrderResult(2)
   }
 
-  function succeed(words?: string) {
-    notePaid(ledgerOf(settings), road.payOrderParParam)
+  function succeed(message?: string) {
+    const { settings } = attempt
+    notePaid(serviceOf(settings), settings, { order: road.payOrderParParam, sum: road.amount, about: settings.about })
     const { paid = '支付成功' } = settings.texts ?? {}
-    const text = words || (typeof paid === 'string' ? paid : paid(road.payType as PayType))
-    if (text) showToast(text)
-    else hideLoad()
+    showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
     getOrderResult(1)
   }
 
-  function getOrderResult(result: PayResult): void {
-    const order = road.payOrderParParam
-    const { amount, points } = road
-    closeAll()
-    if (result === 1) road.payOrderParParam = {} // It is done with: the next tap means a new one.
-    clearTimeout(leaving) // A payment app may answer a little after the user is back.
-    const next = typeof settings.result === 'function' ? settings.result(result, order) : {
-      after: settings.result.after,
-      to: withQuery(settings.result.page, { type: result, ...result === 1 && { amount, ...settings.points && { points } } }),
+  function getOrderResult(code: PayResult): void {
+    const { result, points: hasPoints } = attempt.settings
+    const { payOrderParParam: order, amount, points } = road
+    if (code === 1) road.payOrderParParam = {} // The next tap means a new order.
+    clearTimeout(exit.timer) // A payment app's late result replaces an earlier one.
+    const next = typeof result === 'function' ? result(code, order) : {
+      after: result.after,
+      to: withQuery(result.page, { type: code, ...code === 1 && { amount, ...hasPoints && { points } } }),
     }
-    road.paying = Boolean(next)
+    road.state = next ? 'leaving' : 'idle'
     if (!next) return
     const { after, to } = next
     const leave = () => {
       if (typeof to === 'string') jumpTo(to, 4)
       else to()
-      onReturn = () => void (road.paying = false)
+      exit.onShow = () => void (road.state = 'idle')
     }
-    leaving = setTimeout(() => {
+    exit.timer = setTimeout(() => {
       if (page.shown) leave()
-      // Whoever was quicker to go back would else not learn that they have paid, and might buy again.
-      else if (closed && typeof to === 'string') jumpTo(to)
-      else onReturn = leave
+      // A user who has gone back must still see the result, or they might buy again.
+      else if (page.closed && typeof to === 'string') jumpTo(to)
+      else exit.onShow = leave
     }, after)
   }
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {
-    if (settings.closesSilently?.includes(part)) return closeAll()
+    if (!isOpen()) return
+    if (attempt.settings.closesSilently?.includes(part)) return void (road.state = 'idle')
     const goesOn = await ask('是否放弃本次付款?', { page, confirmText: '继续付款', cancelText: '放弃' })
-    if (goesOn === false && (road.choosePayType || road.inputPassword)) getOrderResult(2)
+    if (goesOn === false && isOpen()) getOrderResult(2)
   }
 
   return road

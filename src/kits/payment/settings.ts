@@ -1,9 +1,9 @@
 import type { EndpointKey } from '@/api'
-import type { About, Ledger } from './journal'
-import type { Wish } from './ordering'
+import type { About, Ledger } from './ledgers'
+import type { OrderRequest } from './ordering'
 import type { PayOrder, PayResult, PayType } from './payment'
 
-/** What the operator's mini program calls the orders that it is to be paid for. */
+/** The kind of order, as the operator's mini program names it. */
 export type PayKind =
   | 'shop' | 'shopTeam' | 'shopPresale' | 'supply' | 'vip' | 'vipShop' | 'privilege' | 'recharge' | 'O2O' | 'O2OKdniao'
   | 'jdCard' | 'uniontask' | 'redMapEnvelope' | 'redMapTerritory' | 'ecard' | 'express' | 'property' | 'voucherCenter'
@@ -20,46 +20,46 @@ export interface PaymentSettings extends Ledger {
   endpoint: EndpointKey
   request?: (order: PayOrder, type: PayType) => object
   kind: PayKind
-  /** Its ledger's name, where that isn't its kind's. */
+  /** The service's name in `routes/ledgers.ts`, if it differs from `kind`. */
   ledger?: string
   about?: About
   /** What the order costs in points besides the money. */
   points?: (order: PayOrder) => Amount | undefined
-  /** Points that have lowered the money already: only the mini program is told. */
+  /** Points that have already lowered the price. Only the mini program receives them. */
   deducted?: () => Amount
-  /** The pay request makes the order as well, for the mini program too; this finds its number in the reply. */
+  /** For pay requests that also create the order: reads its number from the response, for the mini program. */
   numberOf?: (data: never) => string
 
-  /** Pays this way, without a choice: 3 from the balance, 4 with points alone. */
+  /** Skips the sheet: 3 from the balance, 4 with points alone. */
   payType?: 3 | 4
-  /** Off where the balance can't pay. */
+  /** False hides the balance in the sheet. */
   yuepay?: boolean
-  /** On where a payment app takes type 14, too, which else leads into the mini program. */
+  /** Type 14 goes to the payment app instead of the mini program. */
   appTakes14?: boolean
-  /** Only for who has a trading password, whatever pays. */
+  /** The user needs a trading password, whatever the pay type. */
   needsPassword?: boolean
   /** What closes without asking whether to give up. */
   closesSilently?: ('sheet' | 'keypad')[]
   texts?: { paid?: string | ((type: PayType) => string); failed?: string }
-  /** No payment: the backend answers an order that its user confirms with the trading password in words alone, which they read. */
-  answersInWords?: boolean
+  /** For requests that only need the trading password: code 200 is a success even without `data`, and its `msg` is shown. */
+  showsMessage?: boolean
 
   /** The result page and the milliseconds until it opens, or what the page itself makes of a result. Giving up is a 2. */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)
-  /** Who doesn't want to set a trading password gives up, unless this does something else. */
+  /** Called instead of result 2 when the user declines to set a trading password. */
   onPasswordDeclined?: () => void
-  /** Another app has taken over, and nobody reports how that ends. */
+  /** Another app has the payment and reports no result. */
   onHandedOver?: (type: PayType) => void
-  /** For forms that could order anew: back from another app that has told nothing, their user goes on as after a refusal. */
-  leavesUnheard?: boolean
+  /** For forms that could order again: returning from a payment app without a confirmed payment counts as result 2. */
+  leavesAfterApp?: boolean
 }
 
-/** An order that is made by the tap that pays it. */
-export interface NewOrder extends Wish {
-  /** What is to be paid. Without it the choice of how to pay waits for the order, which says it. */
+/** An order that is created by the tap that pays it. */
+export interface NewOrder extends OrderRequest {
+  /** The quoted price, which is also the default `sum`. With it the sheet opens at once; without it, when the order has arrived. */
   amount?: Amount
-  /** What sets its payment apart from the page's others. */
+  /** Overrides the page's settings for this order. */
   payment?: Partial<PaymentSettings>
 }
 
-export const ledgerOf = ({ ledger, kind }: PaymentSettings) => ledger ?? kind
+export const serviceOf = ({ ledger, kind }: PaymentSettings) => ledger ?? kind

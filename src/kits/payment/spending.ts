@@ -5,10 +5,12 @@ import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import type { Question } from '@/common/writeLock'
-import { usePage } from '@/stack/page'
-import { catchUp, inquire, send, type About, type Ledger } from './journal'
+import { onPageShow, usePage } from '@/stack/page'
+import { addEntry, closeEntry, lookUp, query, renewEntry, send, type Details, type Entry } from './journal'
+import type { About, Ledger } from './ledgers'
+import { checkOpenEntries, showFailure } from './warnings'
 
-/** An account whose figure is part of what the page has loaded anyway; nothing while that isn't known. */
+/** An account whose balance the page loads itself. `held` is undefined until it has arrived. */
 export interface ShownAccount {
   held: () => Amount | undefined
   load: () => Promise<void>
@@ -16,50 +18,66 @@ export interface ShownAccount {
 
 export type SpentAccount = keyof UserCredit | Question<string | number> | ShownAccount
 
-/** Sends what must not go twice and isn't an order to be paid: its ledger tells what became of it where the reply was lost. */
-export function useSending(name: string, ledger: Ledger, about?: About) {
+/**
+ * Sends a request that must not be sent twice and isn't an order to be paid: a transfer, a withdrawal, an application.
+ * `onPaidInApp` is called with the sum when the user returns from another app and a `viaApp` request turns out to be paid.
+ */
+export function useSending(service: string, ledger: Ledger, about?: About, onPaidInApp?: (sum: Amount) => void) {
   const page = usePage()
   const busy = ref(false)
+  let inApp: Entry | undefined
+
+  onPageShow(async () => {
+    const entry = inApp
+    if (!entry) return
+    renewEntry(entry)
+    const { status } = await lookUp(entry, ledger)
+    if (inApp !== entry || page.closed) return
+    if (status !== 'done') return showToast('暂时无法确认支付结果')
+    inApp = undefined
+    closeEntry(entry)
+    onPaidInApp?.(entry.sum!)
+  })
 
   return {
     busy,
     /**
-     * Sends it a moment after the tap: the form may say something else by then. Says whether it has gone, and what the backend has
-     * replied; nothing where that isn't known. What its ledger has to know may be told with it.
+     * `call` runs a moment after the tap, so read the form before. Resolves with `gone: true` on success (without a `reply` if only a
+     * look-up confirmed it), with `gone: false` and the refusal for the caller to show, or with undefined if the user has been told.
      */
-    async send<Data>(
-      call: () => Call<Data>, sum?: Amount, told = about,
-    ): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
+    async send<Data>(call: () => Call<Data>, details: Details = {}): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
       if (busy.value) return
       busy.value = true
-      showLoad('加载中', false)
-      const sent = await catchUp(page) ? await send(name, ledger, call, { sum, about: told }, page) : undefined
+      inApp = undefined
+      const proceeds = await checkOpenEntries(page, service, ledger) === 'proceed'
+      if (proceeds) showLoad('加载中', false)
+      const entry = proceeds && await addEntry(page, service, ledger, { about, ...details })
+      const sent = entry && await send(entry, ledger, call)
       busy.value = false
-      if (!sent) return
       hideLoad()
-      const { fate: { how }, reply, settle } = sent
-      if (how === 'accepted') settle()
-      if (how === 'accepted' || how === 'done') return { gone: true, reply }
-      if (how === 'none' && reply) return { gone: false, reply }
-      if (how !== 'unsent' || !page.closed) showToast('网络状态不好~')
+      if (!sent) return
+      if (sent.status === 'refused' && sent.reply) return { gone: false, reply: sent.reply }
+      if (sent.status !== 'accepted' && sent.status !== 'done') return void showFailure(sent)
+      if (entry.viaApp) inApp = entry
+      else closeEntry(entry)
+      return { gone: true, reply: sent.status === 'accepted' ? sent.reply : undefined }
     },
   }
 }
 
 /**
- * An account that a page sends money or points from, never twice: its ledger tells what became of a sum whose reply was lost.
- * What isn't one of the user's accounts, or is learnt from elsewhere, is named by the question that tells how much there is, or by
- * what the page shows of it.
+ * `useSending` together with the balance (`figure`) of the account that the sum is taken from. The account is one of the user's own,
+ * a query for its balance, or a balance that the page loads itself.
  */
-export function useSpending(account: SpentAccount, name: string, ledger: Ledger, about?: About) {
+export function useSpending(account: SpentAccount, ...service: Parameters<typeof useSending>) {
   const { figure, read } = useFigure(account)
-  const sending = useSending(name, ledger, about)
+  const sending = useSending(...service)
 
   return {
     figure,
     busy: sending.busy,
     read,
-    /** Waits for the figure if a tap came before it: no sum is too large for an account that nobody knows. */
+    /** Waits for the balance if the tap came first: a sum can't be checked against an unknown balance. */
     async isKnown() {
       if (!figure.value) {
         showLoad()
@@ -67,12 +85,12 @@ export function useSpending(account: SpentAccount, name: string, ledger: Ledger,
       }
       return Boolean(figure.value)
     },
-    /** Sends a sum, and answers as `useSending` does. */
-    spend: <Data>(sum: Amount, call: () => Call<Data>) => sending.send(call, sum),
+    /** Sends a sum, and resolves as `useSending` does. */
+    spend: <Data>(sum: Amount, call: () => Call<Data>, viaApp?: boolean) => sending.send(call, { sum, viaApp }),
   }
 }
 
-/** What can be spent; empty until it is known. */
+/** The account's balance; empty until it is known. */
 function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Promise<void> } {
   if (typeof account === 'object' && 'held' in account) {
     const figure = computed({ get: () => String(account.held() ?? ''), set: () => {} })
@@ -82,10 +100,10 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
     endpoint: 'postUs_UserCreditTwo', answer: (data: UserCredit) => data[account],
   }
   const figure = ref('')
-  /** Whoever waits for it is told once that it doesn't come; later it comes by itself. */
+  /** A failure is shown once; the automatic retries after it are silent. */
   let told = false
   const read = useEventually(async () => {
-    const { answer } = await inquire(question)
+    const answer = await query(question)
     if (answer !== undefined) figure.value = String(answer)
     else if (!told) showToast('网络状态不好~')
     told = answer === undefined
@@ -100,7 +118,7 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
   }
 }
 
-/** What can keep a page from its purpose. It looks for that whenever it shows, but one question about it is enough. */
+/** Dialogs for a page that can't be used. Pages check each time they show, so a second dialog is dropped while one is open. */
 export function useObstacles() {
   const page = usePage()
 
@@ -113,7 +131,7 @@ export function useObstacles() {
   return {
     /** The operator has switched off what the page is for. */
     closeAsOff: (text: string) => void stop(text, { cancel: false }, goBack),
-    /** Nothing is spent without a trading password: who has none sets one, or goes back. */
+    /** A user without a trading password sets one or goes back. */
     demandPassword: () => void stop('您还未设置交易密码', { confirmText: '去设置' }, confirmed => {
       if (confirmed) jumpTo('/pages/set/setPwd?type=2')
       else goBack()

@@ -73,7 +73,7 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
 
     order(order: NewOrder) {
       const { points } = deduction
-      road.placeOrder({ ...order, payment: { deducted: () => points } })
+      road.placeOrder({ ...order, sum: total.value, payment: { deducted: () => points } })
     },
   })
 }

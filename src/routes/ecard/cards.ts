@@ -1,7 +1,7 @@
 import { pointsName } from '@/common/settings'
 import type { Fact } from '@/components/FactRows.vue'
 import { findRow } from '@/kits/lists/findRow'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** 1 is an electronic card; a physical one is sent to its buyer. */
 export const isElectronic = (type: Amount) => Number(type) === 1
@@ -38,6 +38,7 @@ export const findBatch = <Answer>(id: Amount, answer: (batch?: CardBatch) => Ans
 /** Cards of one batch that were passed on: nothing else changes how many there are. */
 export const cardTransfers: Ledger = {
   newest: ({ id = '' }) => findBatch(id, batch => [{ number: batch?.assign_num ?? 0 }]),
+  cumulative: true,
   page: '/ecard/card/index',
   done: '上一笔划拨已成功',
 }

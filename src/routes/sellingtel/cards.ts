@@ -1,4 +1,4 @@
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** When a card's commission is settled. */
 export interface Settlement {

@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { PaymentSettings } from '@/kits/payment/paymentRoad'
-import { orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
+import type { PaymentSettings, PayOrder } from '@/kits/payment/paymentRoad'
+import { orderKind, orderPages, isOrderPaid, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
 import { mallPayment } from './payment'
 
 export interface OrderActionSettings {
@@ -34,7 +34,9 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
     switch (action) {
       case 'pay': {
         const [due, own] = orderPayment(order, type)
-        return steps.pay(order, due, { ...own, ...payment })
+        // The journal also asks about other orders, which only the list can tell of.
+        const isPaid = (asked: PayOrder) => (asked.order_no === due.order_no ? isOrderPaid(order, type) : mallPayment.isPaid(asked))
+        return steps.pay(order, due, { ...own, isPaid, ...payment })
       }
       case 'cancel': return cancel(order)
       case 'remind': return steps.take(order, { endpoint: 'postOr_orderRemind' })

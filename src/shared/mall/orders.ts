@@ -2,7 +2,7 @@ import { post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
-import type { PaymentSettings, PayKind, PayOrder } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings, PayKind, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { passes, type Raffled } from '../raffle'
 
 /** Something in an order that isn't shipped but redeemed with a code. */
@@ -239,14 +239,8 @@ export const orderPages = {
 /** How an order is paid from its own page or a list: what the payment road is given. */
 export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<Omit<PaymentSettings, 'result'>>] {
   const { order_no, trade_id, pay_points, goods: { pay_price: amount } } = order
-  const { detail, pay: endpoint, kind } = orderKind(type)
-  const settings: Partial<Omit<PaymentSettings, 'result'>> = {
-    endpoint,
-    kind,
-    isPaid: () => ({
-      endpoint: detail, fields: { order_no }, answer: (reply: OrderReply) => ![1, 6].includes(Number(reply.order.order_status)),
-    }),
-  }
+  const { pay: endpoint, kind } = orderKind(type)
+  const settings: Partial<Omit<PaymentSettings, 'result'>> = { endpoint, kind }
   if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, settings]
   const due = { order_no: String(trade_id), amount }
   if (Number(type) === 15) return [due, { ...settings, payType: 3 }]
@@ -255,3 +249,7 @@ export function orderPayment(order: MallOrder, type = order.order_type): [PayOrd
     ? [{ ...due, total_points: pay_points }, { ...settings, payType: 4, endpoint: 'postTo_apiHandlePay' }]
     : [due, { ...settings, payType: 4 }]
 }
+
+export const isOrderPaid = ({ order_no, order_type }: MallOrder, type = order_type): Question<boolean> => ({
+  endpoint: orderKind(type).detail, fields: { order_no }, answer: (reply: OrderReply) => ![1, 6].includes(Number(reply.order.order_status)),
+})

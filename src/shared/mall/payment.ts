@@ -1,5 +1,5 @@
 import { decimal } from '@/common/utils'
-import type { Held } from '@/kits/payment/journal'
+import type { LedgerRecord } from '@/kits/payment/ledgers'
 import type { NewOrder, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { orderPayment, type MallOrder } from './orders'
 
@@ -14,7 +14,7 @@ const unpaid = 1
 const cancelled = 6
 
 /** What waits to be paid, as the checkouts pay it: what was ordered together at once. */
-const unpaidOrders = (orders: MallOrder[]) => [...new Set(orders.map(({ trade_id }) => trade_id))].map((number): Held => {
+const unpaidOrders = (orders: MallOrder[]) => [...new Set(orders.map(({ trade_id }) => trade_id))].map((number): LedgerRecord => {
   const together = orders.filter(({ trade_id }) => trade_id === number)
   const [first] = together as [MallOrder]
   const [due] = orderPayment(first)
@@ -29,8 +29,11 @@ export const mallPayment = {
   kind: 'shop',
   page: '/pages/order/list',
   newest: () => newestOrders(unpaid, unpaidOrders),
-  isPaid: ({ order_no }) => newestOrders(0, orders => orders.some(order =>
-    [order.trade_id, order.order_no].includes(String(order_no)) && ![unpaid, cancelled].includes(Number(order.order_status)))),
+  isPaid: ({ order_no }) => newestOrders(0, orders => {
+    const own = orders.filter(order => [order.trade_id, order.order_no].includes(String(order_no)))
+    // An order that isn't on the first page may be paid or not.
+    return own.length ? own.some(order => ![unpaid, cancelled].includes(Number(order.order_status))) : undefined
+  }),
 } satisfies Partial<PaymentSettings>
 
 /** The reply to an order of the mall. */

@@ -40,6 +40,9 @@ export const membershipPayment = {
   kind: 'jdCard',
   page: '/creation/vip/log',
   newest: () => askLog(rows => rows.map(({ order_no, pay_status, price }) =>
-    ({ number: order_no, due: Number(pay_status) === 0 && { order_no, pay_price: price } }))),
-  isPaid: ({ order_no }) => askLog(rows => rows.some(row => row.order_no === order_no && Number(row.pay_status) === 1)),
+    ({ number: order_no, sum: price, due: Number(pay_status) === 0 && { order_no, pay_price: price } }))),
+  isPaid: ({ order_no }) => askLog(rows => {
+    const row = rows.find(each => each.order_no === order_no)
+    return row && Number(row.pay_status) === 1
+  }),
 } satisfies Partial<PaymentSettings>

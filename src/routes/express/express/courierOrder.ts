@@ -38,8 +38,8 @@ export function useCourierOrder(form: ParcelForm) {
   const road = usePaymentRoad({
     ...courierPayment,
     deducted: () => deduction.points,
-    leavesUnheard: true,
     onPasswordDeclined() {},
+    leavesAfterApp: true,
     result(result, { order_sn, pay_price = '' }) {
       if (result !== 1) return { after: 1000, to: orders }
       const { points } = deduction
@@ -65,6 +65,7 @@ export function useCourierOrder(form: ParcelForm) {
         company_discount: discount.value,
       },
       order: ({ order_sn, price }: { order_sn: string; price: string }) => ({ order_sn, pay_price: price }),
+      sum: totalPrice.value,
     })
   }
 

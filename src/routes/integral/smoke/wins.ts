@@ -1,5 +1,5 @@
 import type { Question } from '@/common/writeLock'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Something that was won in the lucky draw. */
 export interface WinRecord {

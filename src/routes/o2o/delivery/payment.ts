@@ -27,7 +27,7 @@ export function useBookingPayment(booking: Booking, order_no: string) {
   }
 
   const road = usePaymentRoad({
-    ...deliveryPayment, request: undefined, closesSilently: [], result: () => ({ after: 1000, to: leave }), leavesUnheard: true,
+    ...deliveryPayment, request: undefined, closesSilently: [], result: () => ({ after: 1000, to: leave }), leavesAfterApp: true,
   })
 
   function place() {
@@ -39,6 +39,7 @@ export function useBookingPayment(booking: Booking, order_no: string) {
       endpoint: 'postOt_orderCreate',
       fields,
       order: ({ order_code }: { order_code: string }) => ({ order_code, pay_price: quote.freight }),
+      sum: quote.freight,
     })
   }
 

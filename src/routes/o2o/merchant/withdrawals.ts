@@ -1,4 +1,4 @@
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Whether a shop's keeper can take money out: the service names its switch in either way. */
 export interface WithdrawalSettings {

@@ -47,7 +47,8 @@ export const propertyPayment = {
   newest: ({ owner_id = '' }) => ({
     endpoint: 'getPro_orderList', method: 'get', fields: { page: 1, page_size: 20, order_status: '', order_no: '', owner_id },
     answer: ({ list }: { list: PropertyOrder[] }) =>
-      list.map(({ order_no, order_status }) => ({ number: order_no, due: Number(order_status) === 1 && { order_no } })),
+      list.filter(({ order_status }) => Number(order_status) !== 3).map(({ order_no, order_status, price }) =>
+        ({ number: order_no, sum: price, due: Number(order_status) === 1 && { order_no } })),
   }),
   request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
   isPaid: ({ order_no }) => ({

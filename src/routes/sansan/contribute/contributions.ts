@@ -1,4 +1,4 @@
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Contribution that a member has got at once, from one source. It is released over time, and pays dividends. */
 export interface ContributionEntry {

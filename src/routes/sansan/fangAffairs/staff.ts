@@ -1,6 +1,6 @@
 import { get } from '@/api'
 import { useFigures } from '@/common/loaded'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Who asks to become business staff. */
 export interface StaffApplication {

@@ -1,6 +1,6 @@
 import { get } from '@/api'
 import { useFigures } from '@/common/loaded'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 interface VoucherStatistics {
   voucher: Amount
@@ -17,6 +17,7 @@ export const voucherExchanges: Ledger = {
     endpoint: 'getSanLf_voucherStatistics', method: 'get',
     answer: ({ convert_voucher: number }: VoucherStatistics) => [{ number }],
   }),
+  cumulative: true,
   page: '/sansan/fangMine/voucher',
   done: '上一笔抵用券已兑换',
 }

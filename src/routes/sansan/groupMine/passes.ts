@@ -1,4 +1,4 @@
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 export const passName = '绿色通行证'
 
@@ -36,19 +36,21 @@ export interface PassTrade {
   order_status?: Amount
 }
 
-/** These records have no numbers, but no two leave the same passes at the same moment. */
-const spent = (done: string): Ledger => ({
+/** These rows have no ids: their time and the balance after them identify them, and their name tells their kind. */
+const spent = (kind: RegExp, done: string): Ledger => ({
   newest: () => ({
     endpoint: 'getSanGro_logList', method: 'get', fields: { page: 1, page_size: 20, search_type: '' },
     answer: ({ list }: { list: PassLog[] }) => list.filter(({ amount }) => Number(amount) < 0)
-      .map(({ created_at, after, amount }) => ({ number: `${created_at} ${after}`, sum: -Number(amount) })),
+      .map(({ created_at, after, amount, change_type_name }) => (
+        { number: `${created_at} ${after}`, sum: -Number(amount), ambiguous: !kind.test(change_type_name) }
+      )),
   }),
   page: '/sansan/groupMine/mine',
   done,
 })
 
-export const passExchanges = spent('上一笔通行证已闪兑')
-export const passTransfers = spent('上一笔通行证已转出')
+export const passExchanges = spent(/兑/, '上一笔通行证已闪兑')
+export const passTransfers = spent(/互转|转[账赠给]/, '上一笔通行证已转出')
 export const passListings: Ledger = {
   newest: () => ({
     endpoint: 'getSanGro_flotationSaleList', method: 'get', fields: { page: 1, page_size: 10 },

@@ -1,5 +1,5 @@
 import { post, type CallOptions } from '@/api'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 
 /** What a member has of the vouchers whose price changes day by day. */
 export interface IncrementInfo {

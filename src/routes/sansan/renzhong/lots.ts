@@ -125,7 +125,7 @@ export const lotMailing = {
     lot => String(lot.id) === String(id), Boolean,
   ),
   payType: 4,
-  answersInWords: true,
+  showsMessage: true,
   closesSilently: ['keypad'],
   texts: { paid: '邮寄已提交' },
   done: '上一件商品已提交邮寄',

@@ -1,5 +1,5 @@
 import { pointsName } from '@/common/settings'
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 import type { Person } from '../PersonPanel.vue'
 
 /** What a member of the matrix scheme holds, and what the operator has set for it. */

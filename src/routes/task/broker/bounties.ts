@@ -1,4 +1,4 @@
-import type { Ledger } from '@/kits/payment/journal'
+import type { Ledger } from '@/kits/payment/ledgers'
 import { orderKind } from '@/kits/orders/orderKind'
 
 /** What is asked for as the proof of a task. A task names the fields that it needs. */

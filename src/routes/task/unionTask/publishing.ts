@@ -86,6 +86,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
         ...openProperty.value && { plot_id: community.plot_id },
       },
       order: ({ order_no }: { order_no: string }) => ({ order_no }),
+      sum: total.value,
     }, published.payment.kind, published.payment)
     hideLoad()
     left = Boolean(made)
