@@ -19,6 +19,10 @@ async function openCheckout(options: ClientOptions = {}) {
     async choose(...texts: string[]) {
       for (const text of ['支付订单', ...texts, '立即支付']) await client.tap(new RegExp(`^${text}`))
     },
+    /** While the last payment's outcome is unknown. */
+    async chooseAgain(type: string) {
+      for (const text of ['支付订单', '继续', new RegExp(`^${type}`), '立即支付']) await client.tap(text)
+    },
     enter: (password?: string) => enterPassword(client, password),
     /** Orders by status, and the types of payments that went through. */
     sales: () => ({
@@ -130,7 +134,7 @@ describe('through a payment app', () => {
     expect((await client.calls('weChat')).at(-1)!.args).toEqual([
       { id: 'gh_000000000000', path: `pages/index/index?payParam=${order!.trade_id}/shop/39.90/0/0`, type: 0 },
     ])
-    await client.choose('微信小程序')
+    await client.chooseAgain('微信小程序')
     await client.tap('支付并返回')
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(7))
@@ -145,6 +149,7 @@ describe('through a payment app', () => {
     expect((await client.calls('apps'))[0]!.args[0])
       .toBe('alipays://platformapi/startApp?&saId=10000007&qrcode=https://pay.example/scan/P1')
     await client.tap('支付订单')
+    await client.tap('继续')
     await client.see('请选择支付方式')
     expect(client.sales()).toEqual(oneUnpaid)
   })
@@ -243,13 +248,10 @@ describe('when a reply is lost', () => {
     const client = await openCheckout()
     await client.choose('余额支付')
     await client.setNetwork({ offline: true })
-    // Until it has asked in vain whether that was paid: an answer would bring the keypad back.
-    const asked = client.page.waitForEvent('requestfailed', request => request.url().endsWith('/order-list-new'))
     await client.enter()
     await client.see('网络状态不好~')
-    await asked
     await client.setNetwork({})
-    await client.choose('余额支付')
+    await client.chooseAgain('余额支付')
     await client.enter()
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(3))

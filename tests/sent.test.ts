@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { Books } from '../backend/books'
+import { move } from '../backend/money'
 import { cardBooks } from '../backend/verticals/ecard/books'
 import { creationBooks } from '../backend/verticals/creation'
 import { expressBooks } from '../backend/verticals/express/books'
@@ -20,8 +21,7 @@ import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
 import { choose, fill, stadium } from './hall/hall'
-import { checkout, cutOff, enterPassword, ordering } from './mall'
-import { patience } from './patience'
+import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mall'
 
 /** Something that people buy, on the page where they order it. */
 interface Service {
@@ -45,9 +45,13 @@ interface Service {
   owned?: string
   /** A form, which learns at its button what became of the last order; checkouts do so when they open. */
   form?: true
+  /** It starts on a goods page, which reports the last payment when it opens. */
+  goods?: true
   /** What can pay, if not everything: payment apps alone, or an account with its password. */
   by?: 'app' | 'password'
 }
+
+const unknown = '暂时无法确认结果'
 
 const placeholder = (text: string, value: string) => (client: Client) => client.page.getByPlaceholder(text).fill(value)
 const amount = (name: string) => (client: Client) => client.page.getByRole('button', { name }).first().tap()
@@ -192,7 +196,7 @@ const services: Record<string, Service> = {
     orders: books => mapBooks(books).territoryOrders, unlisted: true, owned: '我要出售领地',
   },
   'a package that releases points': {
-    at: '/pages/goods/goodsDetail?goodsId=81233', button: '立即支付', makes: 'getSanGr_submitOrder', pays: 'getSanGr_pay',
+    at: '/pages/goods/goodsDetail?goodsId=81233', goods: true, button: '立即支付', makes: 'getSanGr_submitOrder', pays: 'getSanGr_pay',
     orders: books => packageBooks(books).orders,
     async go(client) {
       await client.tap('立即购买')
@@ -208,7 +212,8 @@ const services: Record<string, Service> = {
     by: 'password', orders: books => zoneBooks(books).consignments,
   },
   'a ticket of a raffle': {
-    at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', button: '支付订单', makes: 'postSh_placeOrder', pays: 'postSh_handlePay', by: 'password',
+    at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', goods: true, button: '支付订单',
+    makes: 'postSh_placeOrder', pays: 'postSh_handlePay', by: 'password',
     orders: ({ sales }) => sales.orders,
     async go(client) {
       await client.tap('立即购买')
@@ -218,7 +223,7 @@ const services: Record<string, Service> = {
     },
   },
   'goods of a group': {
-    at: '/activity/details/detailsTwo?goodsId=1&pid=320001', button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
+    at: '/activity/details/detailsTwo?goodsId=1&pid=320001', goods: true, button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
     orders: ({ sales }) => sales.orders,
     async go(client) {
       await client.tap('我要开团')
@@ -227,7 +232,7 @@ const services: Record<string, Service> = {
     },
   },
   'goods before they ship': {
-    at: '/activity/details/detailsThree?goodsId=40017', button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
+    at: '/activity/details/detailsThree?goodsId=40017', goods: true, button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
     orders: ({ sales }) => sales.orders,
     async go(client) {
       await client.tap('抢先购买')
@@ -256,9 +261,9 @@ const payInSilence = (client: Client, comesBack = true) => client.page.evaluate(
 }, comesBack)
 
 /** The page where it is ordered, and what the books hold since then. */
-async function open({ at, stored, go, fill, button, agree, onward, orders, by }: Service) {
+async function open({ at, stored, go, fill, button, agree, onward, orders, by }: Service, options: ClientOptions = {}) {
   const client = await openClient({
-    at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored },
+    ...options, at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored, ...options.stored },
     answers: { 'permissions.request': 1, 'location.locate': stadium, 'album.choosePictures': ['data:image/png;base64,AAAA'] },
   })
   const { books } = client.backend
@@ -315,8 +320,9 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     client.backend.on(service.pays).lose(1)
     await client.submit()
     if (service.unlisted) {
-      await client.see('下单出现异常')
+      await client.see(unknown)
       await client.submit()
+      await client.tap('继续')
     }
     await client.pay()
     if (service.by === 'app') { // Nothing has been paid by a request that only leads to the app.
@@ -338,9 +344,9 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     reconnect()
     if (service.owned) await client.see(service.owned)
     else {
-      await (service.form ? client.order() : service.go?.(client))
-      // It may have been on its way for some seconds when the client ended.
-      await client.page.getByText(/^上一(笔已支付|个红包已发布)/).waitFor({ timeout: patience() + 10_000 })
+      if (service.form) await client.order()
+      else if (!service.goods) await service.go?.(client)
+      await client.see(/^上一(笔已支付|个红包已发布)/)
       await client.tap('去查看')
     }
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
@@ -390,4 +396,344 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
     await client.tap('去查看')
     expect(client.payments()).toHaveLength(1)
   })
+})
+
+const pathOf = (key: EndpointKey) => new RegExp(`${endpointCatalogue[key]}(\\?|$)`)
+const some = (...names: string[]) => names.map(name => [name, services[name]!] as const)
+const mall = services['goods of the mall']!
+const minute = 61_000
+
+/** A gateway answers the next request with 504. The backend gets that request only when the returned function is called. */
+async function timeOut({ page }: Client, key: EndpointKey) {
+  let deliver: () => Promise<unknown>
+  await page.route(pathOf(key), route => {
+    const request = route.request()
+    deliver = () => fetch(request.url(), { method: request.method(), headers: request.headers(), body: request.postData() })
+    return route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>504</h1>' })
+  }, { times: 1 })
+  return () => deliver()
+}
+
+/** Dismisses a question with the back key, which leaves its entry open. */
+async function dismiss(client: Client, question: string | RegExp) {
+  await client.see(question)
+  await client.back()
+  await client.gone(question)
+}
+
+/** Money that leaves the balance without an order before it. `send` sends 100. */
+const spendings: Record<string, { at: string; key: EndpointKey; done: string; send: (client: Client) => Promise<unknown> }> = {
+  'a transfer': {
+    at: '/pages/withdrawal/transfer', key: 'postRe_transfer', done: '上一笔转账已成功',
+    async send(client) {
+      await client.see(/转账金额\(\d+\.\d\d元\)/)
+      for (const [field, text] of [['收款方手机号', '13800000003'], ['金额', '100'], ['交易密码', '123456']]) {
+        await placeholder(`请填写${field}`, text!)(client)
+      }
+      await client.tap('立即转账')
+    },
+  },
+  'a withdrawal': {
+    at: '/pages/withdrawal/withdrawal?type=1', key: 'postWi_refer', done: '上一笔提现已提交',
+    async send(client) {
+      await client.tap(/^微信/)
+      await placeholder('请输入提现金额', '100')(client)
+      for (const text of ['提现', '继续提现']) await client.tap(text)
+      await enterPassword(client)
+    },
+  },
+  'a payment at the counter': {
+    at: '/o2o/onpay/offline?smid=1&pmid=8001', key: 'postOt_OfflineOrder', done: '上一笔已支付',
+    async send(client) {
+      await placeholder('请输入金额', '100')(client)
+      await client.tap(/^\s*余额/)
+      await client.tap('立即付款')
+      await enterPassword(client)
+    },
+  },
+}
+
+/** Sends 100, of which the client hears only a gateway's 504. */
+async function sendUnanswered({ at, key, send }: typeof spendings[string]) {
+  const client = await openClient({ at, signedIn: true })
+  await client.takeClock()
+  const balance = client.user.credit2
+  const deliver = await timeOut(client, key)
+  await send(client)
+  await client.see(unknown)
+  return { ...client, deliver, spent: () => (balance - client.user.credit2) / 100 }
+}
+
+describe.each(Object.entries(spendings))('%s that a gateway gave up on', (_, spending) => {
+  const { done, send } = spending
+
+  it('is unknown until the backend books it, and is still reported two days later', async () => {
+    const client = await sendUnanswered(spending)
+    await send(client)
+    await dismiss(client, done.replace('已', '可能已'))
+    await client.deliver()
+    await client.page.clock.fastForward('48:00:00')
+    await client.page.reload()
+    await send(client)
+    await client.see(done)
+    await client.tap('去查看')
+    expect([client.spent(), await client.stored('sent')]).toEqual([100, null])
+  })
+
+  it('is sent again without a question once it can no longer arrive', async () => {
+    const client = await sendUnanswered(spending)
+    await client.page.clock.fastForward(minute)
+    await send(client)
+    await expect.poll(client.spent).toBe(100)
+  })
+
+  it('is not confused with a purchase of the same sum on another phone, and goes again for a user who says so', async () => {
+    const client = await sendUnanswered(spending)
+    move(client.backend.books, client.user, 'credit2', -100_00, { type: 4, name: '商城购物' })
+    await send(client)
+    await client.see(done.replace('已', '可能已'))
+    await client.tap('继续')
+    await expect.poll(client.spent).toBe(200)
+  })
+})
+
+describe.each(some('goods of the mall', 'goods of the supply chain', 'a bill at the counter', 'a privilege card'))('%s', (_, service) => {
+  it('is ordered and paid once though the backend books both late', async () => {
+    const client = await open(service)
+    const [deliverOrder, deliverPayment] = [await timeOut(client, service.makes), await timeOut(client, service.pays)]
+    await client.order()
+    await client.see(unknown)
+    await client.submit()
+    await dismiss(client, '上一笔订单可能已提交')
+    await deliverOrder()
+    await client.submit()
+    await client.pay()
+    await client.see(unknown)
+    await client.submit()
+    await dismiss(client, '上一笔可能已支付')
+    await deliverPayment()
+    await client.submit()
+    await client.see(/(支付|购买)成功/)
+    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+  })
+})
+
+describe('a purchase in the mall', () => {
+  const list = 'postOr_orderListNew'
+
+  /** Pays; the response is lost, and so is the first look-up. */
+  async function payUnanswered(refusal = { code: 400, msg: '系统繁忙' }) {
+    const client = await open(mall)
+    await client.order()
+    await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
+    client.backend.on(mall.pays).lose(1)
+    client.backend.on(list).refuse(refusal, 1)
+    await client.pay()
+    await client.see(unknown)
+    return client
+  }
+
+  it.each([400, 503])('is not paid again because the order list answered %i once', async code => {
+    const client = await payUnanswered({ code, msg: '系统繁忙' })
+    await client.submit()
+    await client.see('支付成功')
+    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+    expect(client.backend.sent(mall.pays)).toHaveLength(1)
+  })
+
+  it('is still reported if its buyer left the checkout during the look-up', async () => {
+    const client = await payUnanswered()
+    await client.page.goto('about:blank')
+    await client.page.goto(`${client.backend.url}/${toFragment('/pages/index/index')}`)
+    await client.page.locator('.page').first().waitFor()
+    const visit = async () => {
+      await client.page.evaluate(lines => localStorage.setItem('orderArr', JSON.stringify(lines)), mall.stored!.orderArr)
+      await client.go(checkout)
+    }
+    const lookUp = client.backend.on(list).hold()
+    await visit()
+    await lookUp.taken
+    await client.back()
+    await client.arrive('/pages/index/index')
+    const answered = client.page.waitForResponse(pathOf(list))
+    lookUp.release()
+    await answered
+    await client.rest()
+    await visit()
+    await client.see('上一笔已支付')
+  })
+
+  it('is reported after a purchase in another service, which it doesn\'t hold up', async () => {
+    const client = await payUnanswered()
+    await client.go(services['goods of the supply chain']!.at)
+    await client.arrive(/supply/)
+    await client.rest()
+    await client.submit()
+    await client.pay()
+    await client.arrive(/orderResult\?type=1/)
+    await client.see('上一笔已支付')
+    await client.tap('去查看')
+    await client.arrive('/pages/order/list')
+  })
+
+  it('is confirmed again if the order comes back dearer than the sheet showed', async () => {
+    const client = await open(mall)
+    const order = client.backend.on(mall.makes).hold()
+    await client.page.route(pathOf(mall.makes), async route => {
+      const json = await (await route.fetch()).json() as { data: object }
+      await route.fulfill({ json: { ...json, data: { ...json.data, total_amount: '59.90' } } })
+    })
+    await client.order()
+    await client.pay()
+    order.release()
+    await client.see('订单金额已变为¥59.90，是否继续支付?')
+    await client.tap('取消')
+    await client.submit()
+    await client.page.getByRole('dialog').getByText('59').waitFor()
+    expect(client.backend.sent(mall.pays)).toHaveLength(0)
+  })
+
+  it('is reported on the goods page if its lost order holds the last piece', async () => {
+    const client = await open(mall, { prepare: ({ books }) => books.mall.goods[10]!.sku_list.forEach((sku, at) => (sku.stock = at ? 0 : 1)) })
+    const deliver = await timeOut(client, mall.makes)
+    await client.order()
+    await client.see(unknown)
+    await deliver()
+    await client.go('/pages/goods/goodsDetail?goodsId=11')
+    await client.see('上一笔订单已提交，尚未支付')
+    await client.tap('去查看')
+    await client.tap('去付款')
+    await payFromBalance(client)
+    await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
+  })
+
+  it('doesn\'t hang when the clock was set back', async () => {
+    const client = await open(mall)
+    await timeOut(client, mall.makes)
+    await client.order()
+    await client.see(unknown)
+    await client.takeClock()
+    await client.page.clock.setSystemTime(Date.now() - 3_600_000)
+    await client.restart()
+    await client.order()
+    await client.tap('继续')
+    await client.pay()
+    await client.see('支付成功')
+  })
+
+  it.each([[{ at: 1 }], [[null, 7, { ledger: 'shop' }]]])('goes through although the stored journal is %j', async sent => {
+    const client = await open(mall, { stored: { sent } })
+    await client.order()
+    await client.pay()
+    await client.see('支付成功')
+    expect(await client.stored('sent')).toBeNull()
+  })
+})
+
+it('never pays another phone\'s bill of 500 in place of a lost one of 20', async () => {
+  const bill = services['a bill at the counter']!
+  const client = await open(bill)
+  await timeOut(client, bill.makes)
+  await client.order()
+  await client.see(unknown)
+  const other = await openClient({ at: bill.at, backend: client.backend, signedIn: true })
+  await placeholder('请输入金额', '500')(other)
+  await other.tap(bill.button)
+  await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
+  await client.submit()
+  await client.tap('继续')
+  await client.pay()
+  await expect.poll(() => client.payments().map(({ amount }) => amount)).toEqual([20_00])
+})
+
+it('doesn\'t take an earlier recharge of 100, booked late, for a cancelled one of 500', async () => {
+  const client = await openClient({ at: '/pages/withdrawal/recharge', signedIn: true })
+  for (const text of [/^￥500(?!0)/, '立即充值', /^支付宝/, '立即支付']) await client.tap(text)
+  await client.see('支付成功') // The simulated payment app's button.
+  move(client.backend.books, client.user, 'credit2', 100_00, { type: 1, name: '余额充值' })
+  await client.tap('取消')
+  await client.see('充值失败')
+})
+
+it('finds a lost order in a list that has the oldest first', async () => {
+  const supply = services['goods of the supply chain']!
+  const client = await open(supply)
+  await client.page.route(pathOf('postSu_orderList'), async route => {
+    const json = await (await route.fetch()).json() as { data: { orders: unknown[] } }
+    json.data.orders.reverse()
+    await route.fulfill({ json })
+  })
+  client.backend.on(supply.makes).lose(1)
+  await client.order()
+  await client.pay()
+  await client.see('支付成功')
+  expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+})
+
+it('warns a user who returns from Alipay to the counter\'s form, and shows the payment once it is booked', async () => {
+  const client = await openClient({ at: spendings['a payment at the counter']!.at, signedIn: true, answers: { apps: true } })
+  const switchApps = () => client.page.evaluate(() => [true, false].forEach(value => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }))
+  await placeholder('请输入金额', '8')(client)
+  for (const text of ['支付宝', '立即付款']) await client.tap(text)
+  await expect.poll(() => client.calls('apps')).toHaveLength(1)
+  await switchApps()
+  await client.see('暂时无法确认支付结果')
+  await fetch(`${client.backend.url}/provider/paid?order=${client.backend.books.payments.at(-1)!.id}`)
+  await switchApps()
+  await client.arrive('/o2o/onpay/paySuccess?amount=8')
+  expect([client.payments().length, await client.stored('sent')]).toEqual([1, null])
+})
+
+it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
+  ['answers 504', list => list.body('<h1>504</h1>')],
+  ['answers 403', list => list.refuse({ code: 403 })],
+  ['is switched off', list => list.refuse({ code: 400, msg: '未开启' })],
+  ['hangs', list => list.silent()],
+])('asks once in a service that %s after a cancelled payment, and nowhere else', async (_, fail) => {
+  const supply = services['goods of the supply chain']!
+  const client = await open(supply)
+  for (const text of [supply.button, /^支付宝/, '立即支付']) await client.tap(text)
+  await client.see('支付成功') // The simulated payment app's button.
+  fail(client.backend.on('postSu_orderList'))
+  await client.tap('取消')
+  await client.arrive(/orderResult\?type=3/)
+
+  const transfer = spendings['a transfer']!
+  await client.go(transfer.at)
+  await transfer.send(client)
+  await expect.poll(() => client.user.credit2).toBe(19_900_00)
+
+  await client.restart()
+  await client.order()
+  await client.see('上一笔可能已支付')
+  await client.tap('继续')
+  await client.pay()
+  await expect.poll(client.books).toEqual({ ordered: 2, paid: 1 })
+})
+
+describe.each<[string, EndpointKey]>([
+  ['a phone\'s credit', 'postRec_orderList'], ['seats in a cinema', 'postMo_mvOrderList'], ['a task for others', 'getTa_utOrders'],
+])('%s', (name, list) => {
+  it.each([{ code: 500, msg: '服务器开小差了' }, { code: 200, data: null }])('can be bought while its list answers %j', async answer => {
+    const client = await open(services[name]!, { prepare: ({ on }) => on(list).refuse(answer) })
+    await client.order()
+    await client.pay()
+    await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
+    expect(client.backend.sent(list)).not.toHaveLength(0)
+  })
+})
+
+it('warns before a lucky draw while the last one is unknown', async () => {
+  const client = await openClient({ at: '/integral/smoke/index', signedIn: true })
+  const draw = () => client.page.getByRole('button', { name: /^立即/ }).tap()
+  const deliver = await timeOut(client, 'postIn_drawResult')
+  await draw()
+  await client.see(unknown)
+  await deliver()
+  await draw()
+  await client.see('上一次抽奖已完成')
+  expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
 })

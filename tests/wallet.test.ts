@@ -68,6 +68,7 @@ describe('the sums', () => {
       if (mishap === 'body') {
         await client.see('网络状态不好~')
         await confirm()
+        await client.tap('继续')
       }
       await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('')
     },
@@ -79,7 +80,10 @@ describe('the sums', () => {
       await fill(client, '请填写交易密码', '123456')
       bring(client, 'postRe_transfer', mishap)
       await client.tap('立即转账')
-      if (mishap === 'body') await client.tap('立即转账')
+      if (mishap !== 'body') return
+      await client.see('网络状态不好~')
+      await client.tap('立即转账')
+      await client.tap('继续')
     },
   }
 
@@ -133,7 +137,9 @@ describe('the sums', () => {
     await client.tap('立即转赠')
     await client.see('网络状态不好~')
     await client.tap('立即转赠')
-    await client.see('上一笔还没有结果，请稍后再试')
+    await client.see('上一笔转赠可能已成功')
+    await client.back()
+    await client.gone('上一笔转赠可能已成功')
     reconnect()
     await client.tap('立即转赠')
     await client.see('上一笔转赠已成功')

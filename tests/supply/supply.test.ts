@@ -152,8 +152,9 @@ describe('nobody pays an earlier order, nor one twice', () => {
     })
     await client.tap('支付订单')
     if (!arrives) {
-      await client.see('下单出现异常')
+      await client.see('暂时无法确认结果')
       await client.tap('支付订单')
+      await client.tap('继续')
     }
     await payFromBalance(client)
     await client.arrive(/orderResult\?type=1/)

@@ -27,6 +27,6 @@ describe('orders of one kind', () => {
   it('tell the newest by the numbers that they are paid under', () => {
     const question = kind.payment.newest({})
     expect(question.fields).toEqual({ page: 1, page_size: 10, order_status: 0 })
-    expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', due: { order_no: 'A0', amount: '9.90' } }])
+    expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', sum: '9.90', due: { order_no: 'A0', amount: '9.90' } }])
   })
 })

@@ -297,7 +297,7 @@ it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from 
   const road = usePaymentRoad({
     endpoint: 'postEx_pay', kind: 'express', ...unpaid, leavesAfterApp: true, result: result => ({ after: 20, to: `/orders/${result}` }),
   })
-  road.payOrder({ order_sn: 'E1', pay_price: '9.90' })
+  road.payOrder({ order_sn: `F${result}`, pay_price: '9.90' })
   road.payConfirm(2)
   await settled()
   expect(road.locked).toBe(true)
