@@ -414,11 +414,15 @@ async function timeOut({ page }: Client, key: EndpointKey) {
   return () => deliver()
 }
 
-/** Dismisses a question with the back key, which leaves its entry open. */
-async function dismiss(client: Client, question: string | RegExp) {
+/** Answers a question with "去查看" and comes back. The entry stays open, since its request may still arrive. */
+async function viewAndReturn(client: Client, question: string) {
+  const here = await client.address()
   await client.see(question)
+  await client.tap('去查看')
+  await expect.poll(client.address).not.toBe(here)
+  await client.rest()
   await client.back()
-  await client.gone(question)
+  await client.arrive(here)
 }
 
 /** Money that leaves the balance without an order before it. `send` sends 100. */
@@ -470,7 +474,7 @@ describe.each(Object.entries(spendings))('%s that a gateway gave up on', (_, spe
   it('is unknown until the backend books it, and is still reported two days later', async () => {
     const client = await sendUnanswered(spending)
     await send(client)
-    await dismiss(client, done.replace('已', '可能已'))
+    await viewAndReturn(client, done.replace('已', '可能已'))
     await client.deliver()
     await client.page.clock.fastForward('48:00:00')
     await client.page.reload()
@@ -504,13 +508,13 @@ describe.each(some('goods of the mall', 'goods of the supply chain', 'a bill at 
     await client.order()
     await client.see(unknown)
     await client.submit()
-    await dismiss(client, '上一笔订单可能已提交')
+    await viewAndReturn(client, '上一笔订单可能已提交')
     await deliverOrder()
     await client.submit()
     await client.pay()
     await client.see(unknown)
     await client.submit()
-    await dismiss(client, '上一笔可能已支付')
+    await viewAndReturn(client, '上一笔可能已支付')
     await deliverPayment()
     await client.submit()
     await client.see(/(支付|购买)成功/)
@@ -705,6 +709,7 @@ it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
   await client.go(transfer.at)
   await transfer.send(client)
   await expect.poll(() => client.user.credit2).toBe(19_900_00)
+  await expect.poll(() => client.stored('sent')).toHaveLength(1)
 
   await client.restart()
   await client.order()

@@ -46,7 +46,8 @@ vi.mock('@/phone/storage', () => ({ storage: {
   set: (key: string, value: unknown) => void kept.set(key, value), remove: (key: string) => void kept.delete(key),
   written: () => written,
 } }))
-vi.mock('@/stack/occupied', () => ({ whenUnoccupied: async () => {} }))
+vi.mock('@/stack/occupied', () => ({ isOccupied: () => false }))
+vi.mock('@/stack/stack', () => ({ topPage: () => ({}) }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))

@@ -2,8 +2,9 @@
 import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { parseTimeFun } from '@/common/utils'
-import { whenUnoccupied } from '@/stack/occupied'
+import { isOccupied } from '@/stack/occupied'
 import type { Page } from '@/stack/page'
+import { topPage } from '@/stack/stack'
 import { closeEntry, isInFlight, isRecent, isSameOrder, lookUp, openEntries, type Entry, type Outcome, type Sent } from './journal'
 import { ledgerNamed, type Ledger } from './ledgers'
 import type { PayOrder } from './payment'
@@ -46,7 +47,7 @@ interface Check {
 export async function checkOpenEntries(
   page: Page, service: string, ledger: Ledger, { order, resumes = entry => isSameOrder(entry.order, order), confirmedOnly }: Check = {},
 ): Promise<'proceed' | 'stop' | Outcome> {
-  reportInBackground(service)
+  reportInBackground(service, page)
   const entries = openEntries(service, order)
   if (!entries.length) return 'proceed'
   showLoad('加载中', false)
@@ -69,22 +70,25 @@ export async function checkOpenEntries(
 /** Entries that are being reported, or whose look-up failed too often to repeat it in this run. */
 const skipped = new Set<string>()
 
-/** Looks up the entries of all services but one, and reports those that went through as soon as that interrupts nothing. */
-export function reportInBackground(exceptService?: string): void {
+/**
+ * Looks up the entries of all other services, and reports those that went through as soon as that interrupts nothing: never on the
+ * `payingPage`, where "上一笔已支付" would read as the result of its own payment.
+ */
+export function reportInBackground(exceptService?: string, payingPage?: Page): void {
   for (const entry of openEntries()) {
     if (entry.ledger === exceptService || skipped.has(entry.id) || isInFlight(entry)) continue
     skipped.add(entry.id)
     // Only loading the ledger can fail. The entry stays, and its own service asks about it.
-    report(entry).catch(() => {})
+    report(entry, payingPage).catch(() => {})
   }
 }
 
-async function report(entry: Entry): Promise<void> {
+async function report(entry: Entry, payingPage?: Page): Promise<void> {
   const ledger = await ledgerNamed(entry.ledger)
   if (!ledger) return closeEntry(entry)
   const outcome = await lookUp(entry, ledger)
   if (outcome.status === 'done' || outcome.status === 'unpaid') {
-    await whenUnoccupied()
+    while (isOccupied() || topPage() === payingPage) await new Promise(resolve => setTimeout(resolve, 500))
     if (openEntries().some(({ id }) => id === entry.id)) await warn(entry, outcome, ledger, { cancelText: '知道了' })
   } else if (!isRecent(entry)) return outcome.status === 'notDone' ? closeEntry(entry) : undefined
   skipped.delete(entry.id)
