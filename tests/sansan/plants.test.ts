@@ -201,6 +201,7 @@ it('learns from the warehouse what the mini program was paid for, and pays nothi
   await client.tap('立即支付')
   await client.tap('返回应用')
   await client.tap('兑换')
+  await client.tap('继续')
   await payInMiniProgram(client)
   await client.arrive('/sansan/renzhong/warehouse')
   expect(own.lots.slice(lots)).toMatchObject([{ user: user.no, goods_num: 2, status: 0 }])

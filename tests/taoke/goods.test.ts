@@ -61,6 +61,7 @@ describe('the points for a coupon', () => {
     await client.tap('立即兑换')
     await expect.poll(() => lost).toBe(1)
     await client.page.getByRole('button', { name: '立即兑换', disabled: false }).tap()
+    await client.tap('继续')
     await expect.poll(client.opened).toBe(1)
     expect(client.spent()).toBe(21_78)
   })

@@ -53,7 +53,7 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   if (sent.status !== 'accepted') return { status: 'paid' }
   if (settings.showsMessage) return { status: 'paid', message: sent.reply.msg }
   if (sent.reply.data) return { status: 'paid' }
-  showToast(reasonOf(sent.reply) || '支付失败')
+  showToast(reasonOf(sent.reply, '支付失败'))
   return { status: 'failed' }
 }
 

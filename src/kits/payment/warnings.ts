@@ -12,7 +12,7 @@ import type { PayOrder } from './payment'
 /** The toast for a request that didn't succeed. */
 export function showFailure(sent: Sent<unknown>): void {
   if (sent.status !== 'refused') showToast(sent.status === 'unknown' ? '网络状态不好~暂时无法确认结果' : '网络状态不好~')
-  else if (sent.reply) showToast(reasonOf(sent.reply) || '接口出现异常')
+  else if (sent.reply) showToast(reasonOf(sent.reply))
 }
 
 /** Shows an entry's outcome, and closes the entry once the user has answered. True: they want to go on. */
