@@ -598,7 +598,9 @@ describe('a purchase in the mall', () => {
   })
 
   it('is reported on the goods page if its lost order holds the last piece', async () => {
-    const client = await open(mall, { prepare: ({ books }) => books.mall.goods[10]!.sku_list.forEach((sku, at) => (sku.stock = at ? 0 : 1)) })
+    const client = await open(mall, {
+      prepare: ({ books }) => books.mall.goods[10]!.sku_list.forEach((sku, at) => (sku.stock = at ? 0 : 1)),
+    })
     const deliver = await timeOut(client, mall.makes)
     await client.order()
     await client.see(unknown)

@@ -37,7 +37,8 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
 
   showLoad('支付中...', false) // The end of any request hides the loading sign.
   const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
-  const sent = await send(entry, settings, () => post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false }))
+  const body = password ? { ...fields, password } : fields
+  const sent = await send(entry, settings, () => post<never>(settings.endpoint, body, { warning: false }))
   if (sent.status !== 'accepted' && sent.status !== 'done') {
     showFailure(sent)
     if (sent.status === 'unknown') return { status: 'unknown' }

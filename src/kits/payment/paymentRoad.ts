@@ -202,8 +202,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
     if (!await attempt.ready || !await confirmChangedSum()) return stop()
     if (await isPaidMeanwhile()) return succeed()
-    const type = road.payType as PayType
-    const outcome = await pay({ order: road.payOrderParParam, type, password, amount: road.amount, points: road.points || deducted }, settings, page)
+    const { payOrderParParam: order, payType, amount, points } = road
+    const outcome = await pay({ order, type: payType as PayType, password, amount, points: points || deducted }, settings, page)
     if (outcome.status === 'paid') return succeed(outcome.message)
     if (outcome.status === 'inApp') return waitForApp(outcome.entry, outcome.appResult)
     stop()

@@ -101,7 +101,8 @@ export const localPayment = {
   page: '/o2o/order/order',
   newest: () => ({
     endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 1, title: '' },
-    answer: ({ list }: { list: LocalOrder[] }) => list.map(({ order_no, pay_price }) => ({ number: order_no, sum: pay_price, due: { order_no } })),
+    answer: ({ list }: { list: LocalOrder[] }) =>
+      list.map(({ order_no, pay_price }) => ({ number: order_no, sum: pay_price, due: { order_no } })),
   }),
   isPaid: ({ order_no }) => askOrder(order_no, ({ pay_time }) => Boolean(pay_time)),
 } satisfies Partial<PaymentSettings>
