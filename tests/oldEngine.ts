@@ -20,9 +20,11 @@ const misspell = (css: string) => css
   .replace(/(?<=:)has\(|color-mix\(|(?<=\d)(cq[iwhb]|dvh)\b|(?<=overflow-wrap: ?)anywhere/g, 'x$&')
   .replace(/(?<=[{;(]\s*)(translate|scale|rotate|contain|container-type|content-visibility|text-wrap):/g, 'x$&')
 
+export const removeNewScriptFeatures = (context: BrowserContext) => context.addInitScript(remove, missing)
+
 /** Makes today's Chromium lack what the oldest supported phones lack. */
 export async function removeNewFeatures(context: BrowserContext) {
-  await context.addInitScript(remove, missing)
+  await removeNewScriptFeatures(context)
   await context.route('**/assets/*.css', async route => {
     const css = await (await fetch(route.request().url())).text()
     await route.fulfill({ contentType: 'text/css', body: misspell(css) })

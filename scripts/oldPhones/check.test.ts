@@ -35,6 +35,7 @@ const cases: [source: string, feature?: string][] = [
   [script("document.createElement('canvas').getContext('2d')!.roundRect(0, 0, 1, 1)"), 'CanvasRenderingContext2D.prototype.roundRect'],
   [script('/(?<!a)b/.test("b")'), 'regex lookbehind'],
   [script("new Date('2025-01-31 08:00')"), 'date parsing'],
+  [script('await fetch(address)'), 'top-level await'],
   [template('<div @scrollend="rest" />'), 'scrollend event'],
   [script("new Date('2025-01-31 08:00'.replace(' ', 'T'))")],
   [script('new Set().size; ({ at: (n: number) => n }).at(1)')],

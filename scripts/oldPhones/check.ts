@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import ts from 'typescript'
 import { root } from '../setup.mjs'
 import { checkComponent } from './components.ts'
@@ -49,4 +49,15 @@ export function checkBuilt(files: Files, accepted: object = { ...allowed, ...unr
   return Object.entries(files).flatMap(([file, text]) => refused(file, file.endsWith('.css')
     ? checkStyles(text, { built: true })
     : checkScript(ts.createSourceFile(file, text, ts.ScriptTarget.Latest, true)), accepted))
+}
+
+/** What `checkBuilt` finds in a build's folder, as lines to be printed. */
+export function problemsOfBuild(folder: string) {
+  // The polyfills themselves probe for all sorts of features.
+  const files = Object.entries(readFiles(folder)).filter(([file]) => !basename(file).startsWith('polyfills-'))
+  if (!files.length) throw new Error(`There is no built client in ${folder}.`)
+  const advice = 'If `npm test -- compat` is green, either the build has dropped a fallback declaration (use @supports), or a library '
+    + 'uses this (add it to `polyfills` or `unreachedInLibraries` in scripts/oldPhones/fallbacks.ts).'
+  const problems = checkBuilt(Object.fromEntries(files)).map(({ file, feature, problem }) => `${basename(file)}: "${feature}" ${problem}`)
+  return problems.length ? [...new Set(problems), advice] : []
 }

@@ -47,6 +47,8 @@ export const ornaments: Record<string, string> = {
 export const unreachedInLibraries: Record<string, string> = {
   'trustedTypes': 'Vue and DOMPurify test for it',
   'TrustedTypePolicyFactory.prototype.createPolicy': 'Vue and DOMPurify test for it',
+  'cancel event': "the camera plugin's version for browsers",
+  'SerialPort.prototype.getInfo': "mistaken by its name: it is the app plugin's `getInfo`",
   '::selection': 'Leaflet, for a mouse',
   'print-color-adjust': 'Leaflet, for print',
   'mix-blend-mode: plus-lighter': 'Leaflet hides seams between tiles with it',

@@ -39,13 +39,14 @@ export function oldPhones(): Plugin {
     load: { filter: { id: /^\/@polyfills$/ }, handler: () => Object.values(polyfills).map(module => `import '${module}'`).join('\n') },
     transformIndexHtml: {
       order: 'post',
-      handler(_, { bundle = {} }) {
+      handler(html, { bundle = {} }) {
         const chunk = Object.values(bundle).find(file => file.type === 'chunk' && file.facadeModuleId === polyfillsId)
         const file = chunk ? `/${chunk.fileName}` : polyfillsId
         // Modules that the parser finds run in document order, so this one runs before any of the client's or its libraries' code.
         // A script element that is appended instead would race with them.
-        const children = `if (!(${hasAll})) document.write('<script type=module src=${file}><\\/script>')`
-        return [{ tag: 'script', injectTo: 'head-prepend', children }]
+        const loader = `<script>if (!(${hasAll})) document.write('<script type=module src=${file}><\\/script>')</script>`
+        // Not at the top of the head: the charset has to stay within the first kilobyte.
+        return html.replace('<script type="module"', first => `${loader}\n    ${first}`)
       },
     },
   }

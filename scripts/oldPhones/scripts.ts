@@ -167,6 +167,8 @@ export function checkScript(file: ts.SourceFile, program?: ts.Program) {
     else if (ts.isStringLiteralLike(node) || ts.isTemplateLiteralToken(node)) {
       if (ts.isBinaryExpression(parent) && parent.operatorToken.kind === ts.SyntaxKind.InKeyword) handled.add(node.text)
       visitText(node, node.text)
+    } else if (ts.isAwaitExpression(node) && !ts.findAncestor(node, ts.isFunctionLike)) {
+      report(node, 'top-level await', 'fails on older iPhones when two modules import the file at once', 'Move it into a function.')
     } else if (ts.isClassStaticBlockDeclaration(node) && !program) {
       report(node, 'class static block', lacks(classes!.static!.initialization_blocks), 'The build must lower it: see `buildTarget`.')
     }

@@ -3,9 +3,11 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { hallBooks } from '../../backend/verticals/hall/books'
+import { problemsOfBuild } from '../../scripts/oldPhones/check'
 import { layOut } from '../../scripts/phone/layOut'
 import { readSettings, type OperatorSettings } from '../../scripts/phone/settings'
 import { root, runTool } from '../../scripts/setup.mjs'
+import { removeNewScriptFeatures } from '../oldEngine'
 import { signIn } from '../phone'
 import { openPackage } from './phone'
 import type { System } from './plugins'
@@ -135,6 +137,15 @@ test.each<System>(['android', 'ios'])('the client starts inside the %s project a
   }
   await expect.poll(() => pages.count()).toBe(1)
   expect([...faults, ...backend.faults]).toEqual([])
+})
+
+test('the packaged client, with its plugins, uses nothing that the oldest phones lack, and starts on one', async () => {
+  expect(problemsOfBuild(join(first, 'client'))).toEqual([])
+  const { page, faults, open } = await openPackage(first, 'android')
+  await removeNewScriptFeatures(page.context())
+  await open()
+  await page.locator('.goods-card').first().waitFor()
+  expect(faults).toEqual([])
 })
 
 /** The Android package of a signed-in user. */
