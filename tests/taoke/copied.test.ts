@@ -8,7 +8,8 @@ const home = '/pages/index/index'
 
 /** A client whose clipboard holds what somebody copies elsewhere, and what the client writes. */
 async function openCopying(options: ClientOptions = {}) {
-  const client = await openClient({ at: home, signedIn: true, ...options })
+  // The read at launch is answered at once: while it is pending, a return to the app starts no other.
+  const client = await openClient({ at: home, signedIn: true, ...options, answers: { 'clipboard.read': '', ...options.answers } })
   const copy = (copied: string) => client.page.evaluate(given => {
     let held = given
     Object.assign(window.phone.answers, {
