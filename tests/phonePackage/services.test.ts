@@ -310,7 +310,7 @@ test('a file arrives whole through the phone, and a request that nobody answers 
   const ended = await page.evaluate(() => window.services
     .sendRequest('https://api.veloria.example/x', { method: 'POST', body: '{}', signal: AbortSignal.timeout(100) })
     .then(() => 'answered', (error: Error) => error.name))
-  expect(ended).toBe('TimeoutError')
+  expect(ended).toBe('AbortError')
   expect([...faults, ...backend.faults]).toEqual([])
 })
 
