@@ -93,7 +93,7 @@ export const seedCards = (): Card[] => [
 ]
 
 const tones = ['orange', 'green', 'blue', 'purple', 'gold', 'pink'] as const
-const scenes = ['上身实拍', '开箱体验', '细节特写', '使用一周后的感受', '送礼推荐', '三种搭配']
+const scenes = ['到手实拍', '开箱体验', '细节特写', '使用一周后的感受', '送礼推荐', '回购理由']
 
 export const seedVideos = (): Video[] => Array.from({ length: 34 }, (_, index) => {
   const [name, kind] = wares[index % wares.length]!

@@ -72,8 +72,12 @@ function fill({ items }: TaskType, answers: Answers): Item[] {
   })
 }
 
-/** So many hours from now, on the quarter. */
-const at = (hours: number) => timeText(Math.ceil((Date.now() + hours * hour) / (15 * minute)) * 15 * minute)
+/** A time `hours` from now, on the quarter of an hour. One that would fall into the night is twelve hours later. */
+function at(hours: number): string {
+  const time = Math.ceil((Date.now() + hours * hour) / (15 * minute)) * 15 * minute
+  const clock = timeText(time).slice(11)
+  return timeText(clock < '08' || clock >= '20' ? time + 12 * hour : time)
+}
 
 /** Everything that somebody has wanted done: type, who wants it, minutes ago, where, answers, and how far it has got. */
 type Row = [type: string, user: number, ago: number, place: string, answers: Answers, now?: Partial<TaskOrder>]

@@ -80,7 +80,7 @@ const courses = [
   'first_flushed settled', 'signed', 'error|实名信息与身份证不符', 'first_flushed settled', 'abnormal|收货地址不在配送范围内', 'charge_backs', 'activated',
   'first_flushed', 'shipped', 'in_production', 'first_flushed settled', 'under_review',
 ]
-const names = ['林晓满', '林建国', '沈玉兰']
+const names = ['林小满', '林建国', '沈玉兰']
 
 export function seedCardOrders(cards: readonly PhoneCard[]): CardOrder[] {
   const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.

@@ -21,13 +21,13 @@ export const seedDraw = () => ({
   /** How many draws users have left; 3 for who has never drawn. */
   left: new Map<string, number>(),
   prizes: [
-    { id: 41, name: '0.88元红包', img_url: iconPicture('wallet', 'red'), type: 1, amount: 88 },
+    { id: 41, name: '0.88元红包', img_url: iconPicture('envelope', 'red'), type: 1, amount: 88 },
     { id: 42, name: '保温杯', img_url: goodsPicture('sportBottle', 1), type: 3 },
-    { id: 43, name: '1元佣金', img_url: iconPicture('team', 'gold'), type: 2, amount: 100 },
+    { id: 43, name: '1元佣金', img_url: iconPicture('commission', 'gold'), type: 2, amount: 100 },
     { id: 44, name: '蓝牙耳机', img_url: goodsPicture('earbuds', 2), type: 3 },
-    { id: 45, name: '2元红包', img_url: iconPicture('wallet', 'orange'), type: 1, amount: 200 },
+    { id: 45, name: '2元红包', img_url: iconPicture('envelope', 'orange'), type: 1, amount: 200 },
     { id: 46, name: '安抚小熊', img_url: goodsPicture('bear', 3), type: 3 },
-    { id: 47, name: '0.5元佣金', img_url: iconPicture('team', 'pink'), type: 2, amount: 50 },
+    { id: 47, name: '0.5元佣金', img_url: iconPicture('commission', 'pink'), type: 2, amount: 50 },
     { id: 48, name: '马克杯', img_url: goodsPicture('mug', 4), type: 3 },
     // Comes on no wheel: there are eight places.
     { id: 49, name: '神秘大奖', img_url: iconPicture('gift'), type: 3 },

@@ -16,7 +16,7 @@ export default {
     postRecTr_pages({ params }) {
       params.choice('type', [2])
       return {
-        img: bannerPicture({ title: '短视频金币充值', subtitle: '官方直充，打赏更划算', tone: 'dark', icon: 'play', height: 275 }),
+        img: bannerPicture({ title: '短视频金币充值', subtitle: '官方直充，打赏更划算', tone: 'dark', icon: 'play', width: 702, height: 275 }),
         html: '<p>1. 请填写短视频账号绑定的手机号，充错账号无法退回。</p><p>2. 充值高峰期到账可能延迟，请耐心等待。</p><p>3. 金币仅限本人账号使用，未成年人请勿充值。</p>',
       }
     },

@@ -31,7 +31,7 @@ export default [coins, {
     getRec_pages({ books, params }) {
       const type = params.choice('type', [1, 2, 3, 4])
       return {
-        img: bannerPicture({ ...pages[type - 1]!, height: 275 }), html: tips[type - 1],
+        img: bannerPicture({ ...pages[type - 1]!, width: 702, height: 275 }), html: tips[type - 1],
         ...type === 1 && { msgs: ['话费慢充 95 折起，月底前充值更省心', '电费、燃气费支持积分抵扣', '充值高峰期到账可能延迟，请提前充值'] },
         ...type === 2 && { limit_phone_recharge: rechargeBooks(books).ownNumberOnly ? 1 : 0 },
         ...type === 3 && { limit_elec_num: 5, limit_elec_amount: 0 },

@@ -55,8 +55,7 @@ export function seedProducts(): Product[] {
       if (source === 'port' && index !== 1) continue
       values.forEach((value, at) => {
         const title = `中国${operator}${value}元${{ fast: '话费快充', slow: '话费慢充', port: '携号转网话费' }[source as 'fast']}`
-        // The smallest amount is delivered at cost.
-        add(index + 1, source, title, value, at ? rate - index / 2 : 100, at ? deduction : 0, tags[at])
+        add(index + 1, source, title, value, rate - index / 2, at ? deduction : 0, tags[at])
       })
     }
   })
@@ -64,7 +63,7 @@ export function seedProducts(): Product[] {
     const isPower = Number(isp) < 9
     for (const [at, value] of (isPower ? [50, 100, 200, 300, 500, 1000] : [100, 200, 300, 500]).entries()) {
       const title = `${company}${value}元${isPower ? '电费' : '燃气费'}`
-      add(Number(isp), 'bills', title, value, 98 + (value % 3) / 2, value > 100 ? 1 : 0, tags[at])
+      add(Number(isp), 'bills', title, value, value > 200 ? 98 : 99, value > 100 ? 1 : 0, tags[at])
     }
   }
   return products

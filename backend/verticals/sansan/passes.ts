@@ -1,5 +1,5 @@
 import { ownBooks } from '../../books'
-import { greenPasses, passPrice, type PassChange } from '../../greenPasses'
+import { greenPasses, passPrice, seededChanges, type PassChange } from '../../greenPasses'
 import { accountBook, memberByMobile, seedAccount, type Entry } from '../../kits/accountBook'
 import { move, points, yuan } from '../../money'
 import { testUser } from '../../seed/users'
@@ -24,14 +24,20 @@ const codes: Record<PassChange, number> = {
   套餐释放: 1, 购买消耗: 2, 退款退回: 3, 闪兑转出: 4, 闪兑转入: 5, 互转转出: 6, 互转转入: 7, 挂卖: 10,
 }
 
+/** The passes that wait to be released, as `[hundredths, days ago]`: packages add to them, and the user's releases take from them. */
+const seededWaiting = seededChanges.flatMap(([change, amount, days], n): [number, number][] => [
+  ...n % 7 ? [] : [[60_00, days + 1] satisfies [number, number]],
+  ...change === '套餐释放' ? [[-amount, days] satisfies [number, number]] : [],
+])
+
 export const passBooks = ownBooks(() => ({
   config: { ...config },
   listings: seedListings(),
   /** Value that waits to become passes, and passes that wait to be released. */
-  value: seedAccount<'购买套餐' | '套餐释放', { green_pass: number }>(testUser.no, Array.from({ length: 24 }, (_, n) =>
-    (n % 6 ? ['套餐释放', -(31_00 + n * 170), 58 - n * 2, { green_pass: 3_10 + n * 17 }] : ['购买套餐', 598_00, 58 - n * 2, { green_pass: 0 }]))),
-  waiting: seedAccount<'购买套餐' | '到期释放'>(testUser.no, Array.from({ length: 23 }, (_, n) =>
-    (n % 6 ? ['到期释放', -(3_00 + n * 20), 57 - n * 2] : ['购买套餐', 60_00, 57 - n * 2]))),
+  value: seedAccount<'购买套餐' | '套餐释放', { green_pass: number }>(testUser.no, seededWaiting.map(([passes, days]) =>
+    [passes > 0 ? '购买套餐' : '套餐释放', passes * passPrice, days, { green_pass: Math.max(0, -passes) }])),
+  waiting: seedAccount<'购买套餐' | '到期释放'>(testUser.no, seededWaiting.map(([passes, days]) =>
+    [passes > 0 ? '购买套餐' : '到期释放', passes, days])),
   quota: seedAccount<'商城下单' | '佣金提现'>(testUser.no, Array.from({ length: 34 }, (_, n) =>
     (n % 7 === 6 ? ['佣金提现', -50_00, 70 - n * 2] : ['商城下单', 12_80 + n * 310 % 4700, 70 - n * 2]))),
 }))

@@ -44,7 +44,7 @@ interface Shop {
   business_rate: number
 }
 
-const levels = ['初级商务', '见习商务', '中级商务', '高级商务']
+const levels = ['见习商务', '初级商务', '中级商务', '高级商务']
 const codeOf = ({ no }: { no: string }) => `SW${no.slice(-4)}`
 
 export const staffBooks = ownBooks(books => ({

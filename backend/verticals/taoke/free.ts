@@ -10,7 +10,8 @@ export const freeBooks = ownBooks(books => ({
   open: true,
   /** How many each user may still have. */
   left: 1,
-  goods: taokeBooks(books).marketplaces[0]!.slice(0, 23).map(offer => ({ offer, price: 100, subsidy: offer.price - 100 })),
+  goods: taokeBooks(books).marketplaces[0]!.filter(({ coupon }) => coupon).slice(0, 23)
+    .map(offer => ({ offer, price: 100, subsidy: offer.price - 100 })),
 }))
 
 export const free: Service = {

@@ -10,7 +10,7 @@ import { marketplaces, type Offer } from './seed'
 
 const icons = { orange: 'moments', green: 'home', blue: 'digital', purple: 'flash' }
 const banner = (title: string, subtitle: string, tone: 'orange' | 'green' | 'blue' | 'purple') =>
-  ({ image: bannerPicture({ title, subtitle, tone, icon: icons[tone], width: 750, height: 275 }) })
+  ({ image: bannerPicture({ title, subtitle, tone, icon: icons[tone], width: 702, height: 275 }) })
 
 /** A category of its own posts, or one divided further. */
 const seedCategories = () => [

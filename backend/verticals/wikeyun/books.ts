@@ -16,8 +16,9 @@ export const freeMealBooks = ownBooks(() => {
     signUps: orders.map((order, at): SignUp => {
       const module_type = at % 3 === 2 ? 2 : 1
       const [meal, shop] = [meals.meituan[(at * 5) % seeded]!, meals.eleme[(at * 5) % seeded]!]
+      const reward = (module_type === 1 ? meal.planActivityInfoList[0] : shop.activities.review_bwc_activity[0])?.commission ?? 12
       return {
-        ...order, ...!at && { created_at: Date.now() - 10 * minute }, rebate_price: order.rebate_price || 12_00, module_type,
+        ...order, ...!at && { created_at: Date.now() - 10 * minute }, rebate_price: reward * 100, module_type,
         review: at % 4 !== 1, task_status: at ? 2 : 1,
         activity: module_type === 1 ? 9000 + (at * 5) % seeded : shop.activities.review_bwc_activity[0]!.activity_id,
         ...module_type === 1 ? { shop_picture: meal.picture, shop_name: meal.name, link: meal.actionUrl }

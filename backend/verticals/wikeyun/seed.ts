@@ -19,7 +19,7 @@ export function seedFreeMeals() {
     meituan: shops.map(({ n, name, kind, category, dishes }) => ({
       picture: logoPicture(name), category, name, poiRankLabel: n % 4 ? '' : `${category}热销榜第 ${n % 5 + 1} 名`,
       averagePrice: n % 6 === 5 ? '' : 18 + (n * 7) % 60, deliveryDistance: `${(0.4 + (n % 9) * 0.3).toFixed(1)}km`, deliveryTimeTip: `${25 + (n * 3) % 25}分钟`,
-      skuList: dishes.map((_, at) => ({ picUrl: goodsPicture(kind, n + at), actPrice: `${9 + at * 6}.9`, oriPrice: `${22 + at * 9}` })),
+      skuList: dishes.map((_, at) => ({ picUrl: goodsPicture(kind, n + at), actPrice: `${9 + at * 6 + n % 5}.9`, oriPrice: `${22 + at * 9 + n % 7}` })),
       meituanPvId: `pv-${n}`, actionUrl: { wxAppOrgid: 'gh_0000000000m1', wxPath: `pages/shop/index?id=${n}` },
       planActivityInfoList: n % 8 === 7 ? [] : [{
         poiEventId: 9000 + n, planActivityType: 1, commission: 12 + (n % 8), commission_price: n % 5 === 4 ? 0 : 12 + (n % 8),
