@@ -4,6 +4,7 @@ import { points, yuan } from '../money'
 import { seedCategoryButtons } from '../seed/buttons'
 import { commissionNews, elementNews } from '../seed/news'
 import { blame, refuse, type Service } from '../server/call'
+import { network } from '../verticals/fans'
 import { goodsRow } from './shop'
 
 /** What counters can show of a user; an element's own settings say which, as `count`. */
@@ -11,7 +12,7 @@ const counts: Record<string, (user: User, books: Books) => number | string> = {
   points: user => points(user.credit1),
   balance: user => yuan(user.credit2),
   commission: user => yuan(user.credit3),
-  team: (user, { users }) => users.filter(({ inviter }) => inviter === user.no).length,
+  team: (user, books) => network(books, user.uid).length,
 }
 
 export const elementOf = ({ templates }: Books, id: number) =>

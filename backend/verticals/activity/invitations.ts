@@ -6,6 +6,9 @@ import { day, seconds, timeText } from '../../times'
 import { fanBooks } from '../fans'
 import { activityBooks } from './books'
 
+/** What the first to the tenth invitee earn their inviter, and so on; in cents. */
+const tiers = [{ min: 1, max: 10, award: 500 }, { min: 11, max: 50, award: 800 }, { min: 51, max: 999, award: 1200 }]
+
 /** The campaign that rewards invitations, and who has invited most. */
 export const invitations: Service = {
   guest: {
@@ -19,7 +22,7 @@ export const invitations: Service = {
           share_title: '送你一份新人礼', share_desc: '注册下单，我们都有奖励', share_image: logoPicture('Veloria'), rules_text: ruleTexts.inviting,
           ...campaign, invite_count: own.length, invite_award: amount(call, own.reduce((sum, { award }) => sum + award, 0)),
         },
-        award: [[1, 10, 500], [11, 50, 800], [51, 999, 1200]].map(([min, max, award]) => ({ min, max, award: amount(call, award!) })),
+        award: tiers.map(({ award, ...range }) => ({ ...range, award: amount(call, award) })),
       }
     },
 
@@ -51,9 +54,14 @@ export const invitations: Service = {
 }
 
 /** Whoever has bought something counts. */
-const inviteesOf = ({ books, user }: GuestCall) => fanBooks(books).fans
-  .filter(({ inviter }) => inviter === user?.uid)
-  .map(({ nickname, created_at, earned }) => ({ nickname, created_at, award: earned.length ? 500 : 0 }))
+function inviteesOf({ books, user }: GuestCall) {
+  const invitees = fanBooks(books).fans.filter(({ inviter }) => inviter === user?.uid)
+  const buyers = invitees.filter(({ earned }) => earned.length).toSorted((a, b) => a.created_at - b.created_at)
+  return invitees.map(fan => {
+    const place = buyers.indexOf(fan) + 1
+    return { nickname: fan.nickname, created_at: fan.created_at, award: tiers.findLast(({ min }) => place >= min)?.award ?? 0 }
+  })
+}
 
 /** Points are whole. */
 const amount = ({ books }: GuestCall, cents: number) => (activityBooks(books).campaign.award_type === 3 ? String(cents) : yuan(cents))

@@ -26,7 +26,7 @@ function period(type: number): (at: number) => boolean {
 }
 
 /** Everybody whom somebody has brought along, whether they know each other or not. */
-function network(books: Books, uid: number): Fan[] {
+export function network(books: Books, uid: number): Fan[] {
   const direct = fanBooks(books).fans.filter(({ inviter }) => inviter === uid)
   return direct.flatMap(fan => [fan, ...network(books, fan.uid)])
 }

@@ -1,6 +1,6 @@
 import { ownBooks } from '../../books'
 import { yuan } from '../../money'
-import { logoPicture } from '../../pictures'
+import { iconPicture, logoPicture } from '../../pictures'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { timeText } from '../../times'
 
@@ -18,7 +18,7 @@ export const openingBooks = ownBooks(() => ({
 
 const steps = [
   ['选择类型', '个人或企业，按您的情况选择'], ['填写资料', '准备好证件照片，几分钟就能填完'], ['等待审核', '一般在两个工作日内完成'], ['开始营业', '上架商品，迎接第一位顾客'],
-].map(([title, content]) => ({ img: logoPicture(title!), icon: '', title, content }))
+].map(([title, content], at) => ({ img: iconPicture(['category', 'pen', 'security', 'shop'][at]!), icon: '', title, content }))
 
 const wait = { toast: '资料已提交，一般在两个工作日内完成审核', service_tel: '0571-88001234' }
 const refusal = { refuse_info: '<p>1. 门头照不清晰，请重新拍摄</p><p>2. 身份证已过期</p>', service_tel: '0571-88001234' }

@@ -1,7 +1,7 @@
 import { ownBooks, type Books } from '../../books'
 import { filmAddress } from '../../film'
 import { points, yuan } from '../../money'
-import { bannerPicture, faceOf, logoPicture, type GoodsKind } from '../../pictures'
+import { bannerPicture, faceOf, goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
 import { orderOf } from '../../pictures/address'
 import type { Goods } from '../../seed/goods'
 import type { Service } from '../../server/call'
@@ -65,9 +65,11 @@ function ownGoods({ id, banner_img, title, sku_list }: Goods) {
   }
 }
 
+const kindOf = ({ pictures }: Offer) => orderOf(pictures[0]!)!.details[0] as GoodsKind
+
 /** As wide as the film, with what its first picture shows. */
-const filmCover = ({ pictures, title }: Offer) =>
-  bannerPicture({ title: '开箱实拍', subtitle: nameOf(title), kind: orderOf(pictures[0]!)!.details[0] as GoodsKind, width: 640, height: 360 })
+const filmCover = (offer: Offer) =>
+  bannerPicture({ title: '开箱实拍', subtitle: nameOf(offer.title), kind: kindOf(offer), width: 640, height: 360 })
 
 /** By turns pictures, one item, priced pictures, and now and then a video. */
 function seedPosts(books: Books) {
@@ -76,9 +78,10 @@ function seedPosts(books: Books) {
     const type = n % 3 + 1
     const offer = offers[n % 4]![n * 2]!
     const images = type === 2 ? [] : Array.from({ length: [4, 9, 3, 1, 6][n % 5]! }, (_, at) => {
-      const each = offers[n % 4]![n + at]!
+      // Only priced pictures show several goods; the others show the one that the text is about.
+      const each = offers[n % 4]![type === 3 ? n + at : n]!
       const priced = { price: yuan(each.price), goods_id: each.goodsid, source_type: each.type, type: at === 2 ? 1 : 2 }
-      return { url: each.pictures[0], ...type === 3 && priced }
+      return { url: type === 3 ? each.pictures[0] : goodsPicture(kindOf(each), at), ...type === 3 && priced }
     })
     const cid = [1, 101, 102, 2, 301, 1, 103, 101][n % 8]!
     const round = Math.floor(n / 8)
