@@ -53,6 +53,11 @@ test('a control that is only a picture shows its label when the picture fails', 
   for (const name of buttons) await expect.poll(() => shownText(client.pictureOf(name))).toBe(name)
   await expect.poll(() => shownText(client.page.getByAltText('红包', { exact: true }).first())).toBe('红包')
 
+  await client.page.getByAltText('红包', { exact: true }).last().dispatchEvent('click')
+  await client.see(/^拆$/)
+  await client.back()
+  await client.gone(/^拆$/)
+
   await client.pictureOf('圈子').tap()
   await client.arrive('/map/circle/index')
 })
