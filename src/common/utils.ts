@@ -102,6 +102,7 @@ function readDate(text: string): Date | undefined {
   const [year, month, day, hour, minute, second] = /^(\d{4})[-/](\d\d?)[-/](\d\d?)(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
     .exec(text)?.slice(1).map(part => Number(part ?? 0)) ?? []
   if (year) return new Date(year, month! - 1, day, hour, minute, second)
+  // Old phones: they read ISO 8601, with its T.
   return /^\d{4}-\d\d-\d\dT/.test(text) && Date.parse(text) ? new Date(text) : undefined
 }
 

@@ -228,6 +228,7 @@ const cases: Record<string, Case> = {
   'storage.set': {
     use: services => services.storage.set('key', { a: 1 }), calls: [['Preferences.set', { key: 'key', value: '{"a":1}' }]],
   },
+  'storage.written': { use: services => services.storage.written(), calls: [] },
   'storage.get': { use: async services => services.storage.get('key'), calls: [], result: { a: 1 } },
   'storage.remove': { use: services => services.storage.remove('key'), calls: [['Preferences.remove', { key: 'key' }]] },
   'weChat.services': {
