@@ -81,6 +81,7 @@ it.each<[at: string, key: EndpointKey, data: unknown, shown: string]>([
   ['/privilege/index/index', 'getPr_categoryProduct', null, '暂时没有数据'],
   ['/pages/goods/ifylist', 'getSh_index', null, '暂时没有数据'],
   ['/pages/fund/balance', 'postReco_surplusDetail', { list: null }, '暂时没有数据'],
+  ['/hetero/report/report', 'postHe_financialIndex', null, '结算收入:￥0'],
   ['/merchant/shop/index?spid=1', 'getMer_getDesignSet', '', '人关注'],
   ['/o2o/merchant/withdrawal?price=10', 'getOt_AdminSettlementDetail', null, '提现账户信息不完善'],
   ['/task/tiktok/index', 'getTa_tiUserInfo', [], '主页链接'],

@@ -14,9 +14,9 @@ const listFields = new Set([
   'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'period_list', 'pictures',
   'planActivityInfoList', 'poiList', 'product', 'products', 'rebate_list', 'recharge_package', 'refund_detail', 'reward_list',
   'reward_number', 'roll_content', 'self_rebate', 'ship_info', 'shop_list', 'shopinfo', 'slider_image', 'small_images', 'spec',
-  'spec_info', 'spec_param', 'specifications', 'specs', 'stationInfos', 'statistics', 'storages', 'store_other_picture', 'subs',
-  'task_types', 'tasks', 'teams', 'tops', 'use', 'user_list', 'user_roles', 'users', 'virtual_cards', 'visitor_details_list',
-  'visitor_list', 'visitor_trend_list',
+  'spec_info', 'spec_param', 'spec_values', 'specifications', 'specs', 'stationInfos', 'statistics', 'storages', 'store_other_picture',
+  'subs', 'task_cat_content', 'task_content', 'task_types', 'tasks', 'teams', 'tops', 'use', 'user_list', 'user_roles', 'users',
+  'virtual_cards', 'visitor_details_list', 'visitor_list', 'visitor_trend_list',
 ])
 
 /** Endpoints whose `data` is a list. Paged ones needn't be here: `usePagedList` and `findRow` take null for no rows. */
