@@ -26,7 +26,7 @@ expectPayments('movie', (_, number) => (number === ticket.number ? {
 } : undefined))
 
 const user = () => userByNo(books, testUser.no)!
-const ask = (params: object, fields = {}) =>
+const payWith = (params: object, fields = {}) =>
   pay({ books, user: user(), params: new Params({ order_no: 'M-1', password: '123456', ...params }) } as MemberCall, 'movie', fields)
 
 /** What the client is told, and what it did wrong. */
@@ -49,9 +49,9 @@ function accountsAtFirst() {
 
 describe('from the balance', () => {
   it('takes money and points once, to the cent', () => {
-    expect(ask({ pay_type: 3, pay_price: '39.9' }, { money: 'pay_price' })).toBe(true)
+    expect(payWith({ pay_type: 3, pay_price: '39.9' }, { money: 'pay_price' })).toBe(true)
     expect([ticket.status, ...accounts()]).toEqual(['paid', points - 20_00, balance - 39_90])
-    expect(told(() => ask({ pay_type: 3 }))).toEqual({ message: '订单已支付', fault: 'M-1 is paid already' })
+    expect(told(() => payWith({ pay_type: 3 }))).toEqual({ message: '订单已支付', fault: 'M-1 is paid already' })
     expect(accounts()).toEqual([points - 20_00, balance - 39_90])
   })
 
@@ -64,21 +64,21 @@ describe('from the balance', () => {
     ['a cancelled order', { status: 'cancelled' }, { message: '订单状态已变更，请刷新后查看' }],
   ])('takes nothing for %s', (_, change, answer) => {
     Object.assign(ticket, change)
-    expect(told(() => ask({ pay_type: 3, amount: '39.90', ...change }, { money: 'amount' }))).toEqual(answer)
+    expect(told(() => payWith({ pay_type: 3, amount: '39.90', ...change }, { money: 'amount' }))).toEqual(answer)
     expect([...accounts(), paidTypes()]).toEqual([points, balance, []])
   })
 
   it('pays with points alone where there is no money to pay', () => {
     ticket.price = 0
-    expect(told(() => ask({ pay_type: 3 })).fault).toBe('pay_type is malformed: 3')
-    expect(ask({ pay_type: 4, total_points: 20 }, { points: 'total_points' })).toBe(true)
+    expect(told(() => payWith({ pay_type: 3 })).fault).toBe('pay_type is malformed: 3')
+    expect(payWith({ pay_type: 4, total_points: 20 }, { points: 'total_points' })).toBe(true)
     expect(accounts()).toEqual([points - 20_00, balance])
   })
 })
 
 describe('through another app', () => {
   it('is paid once the app reports it, however often', () => {
-    const information = String(ask({ pay_type: 1 }))
+    const information = String(payWith({ pay_type: 1 }))
     expect([ticket.status, paidTypes()]).toEqual(['new', []])
     paidOutside(books, information)
     paidOutside(books, information)
@@ -86,7 +86,7 @@ describe('through another app', () => {
   })
 
   it('gives back what was paid a second time or too late', () => {
-    const [first, second] = [ask({ pay_type: 1 }), ask({ pay_type: 2 })]
+    const [first, second] = [payWith({ pay_type: 1 }), payWith({ pay_type: 2 })]
     paidOutside(books, String(first))
     expect(told(() => paidOutside(books, JSON.stringify(second))).fault).toBe('M-1 was paid twice')
     expect(books.refunds).toEqual([{ user: testUser.no, pay_type: 2, money: 39_90, points: 0, number: 'M-1' }])

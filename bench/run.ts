@@ -3,7 +3,7 @@
  * much work they make, against the same pages written by hand without any framework. Both are opened in turn, with a stored
  * session.
  */
-import { createServer, request as ask } from 'node:http'
+import { createServer, request as forward } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
@@ -48,7 +48,7 @@ templates['8/99'] = { global: {}, elements: [{ id: 9901, key: 'ClassifyMenu', da
 async function serve(subject: Subject, backendDelay: number) {
   const server = createServer((request, response) => {
     if (serveClient(folders[subject], request.url!.split('?')[0]!, request, response)) return
-    setTimeout(() => request.pipe(ask(backend.url + request.url, { method: request.method, headers: request.headers }, reply => {
+    setTimeout(() => request.pipe(forward(backend.url + request.url, { method: request.method, headers: request.headers }, reply => {
       response.writeHead(reply.statusCode!, reply.headers)
       reply.pipe(response)
     })).on('error', () => response.destroy()), backendDelay)

@@ -1,12 +1,12 @@
 // A long list of goods and the page of each, as one would write them by hand: what is drawn stays.
-import { ask, picture, text } from './parts.js'
+import { request, picture, text } from './parts.js'
 
 const [list] = document.getElementsByClassName('list')
 let [page, loading] = [0, false]
 
 async function more() {
   loading = true
-  const { list: goods } = await ask('/zq-shop/api/shop-goods/goods-list', {
+  const { list: goods } = await request('/zq-shop/api/shop-goods/goods-list', {
     goods_type: 1, categoryId: '', type: 'desc', field: 'sort', page: ++page, pageSize: 20,
   }, 'POST')
   goods.forEach((row, index) => list.children[index % 2].insertAdjacentHTML('beforeend', `
@@ -27,7 +27,7 @@ list.onclick = async ({ target }) => {
   void slide(opened, 100, 0)
   const good_id = target.closest('article').dataset.id
   const [{ detail }] = await Promise.all([
-    ask('/zq-shop/api/shop-goods/shop-detail', { good_id }, 'POST'), ask('/zq-shop/api/shop-goods/goods-sku', { good_id }),
+    request('/zq-shop/api/shop-goods/shop-detail', { good_id }, 'POST'), request('/zq-shop/api/shop-goods/goods-sku', { good_id }),
   ])
   opened.innerHTML = `
     <div class="pictures">${detail.banner_img.map(url => picture(url)).join('')}</div>

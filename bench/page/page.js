@@ -1,5 +1,5 @@
 // The home page as one would write it by hand for this one template: what any framework is measured against.
-import { ask, picture, text } from './parts.js'
+import { request, picture, text } from './parts.js'
 
 const corners = (top, bottom) => `border-radius: ${top ?? 0}px ${top ?? 0}px ${bottom ?? 0}px ${bottom ?? 0}px;`
 const frame = style => `
@@ -17,7 +17,7 @@ const blocks = {
       ${content.content_arr.map(button => `<div>${picture(button.image.url,
         `width: ${style.button_size}px; height: ${style.button_size}px`)}${text(button.text)}</div>`).join('')}</div>`,
   Notice({ content_style: style, element_style: icon }, id) {
-    ask('/platform/design/notice-data', { id }).then(({ list }) => {
+    request('/platform/design/notice-data', { id }).then(({ list }) => {
       document.getElementById(id).textContent = list.map(row => row.text).join('　　')
     })
     return `<div class="block notice" style="${frame(style)} color: ${style.text_color}">
@@ -35,7 +35,7 @@ const blocks = {
     `position: fixed; z-index: 3; right: ${position.left_right}px; bottom: calc(12% + ${position.top_bottom}px); width: ${width}px; height: ${width}px`),
   GoodsList: (settings, id) => blocks.GoodsGroup(settings, id, 10),
   GoodsGroup({ content_style: style }, id, pageSize = 20) {
-    ask('/platform/design/goods-group-data', { id, page: 1, pageSize }).then(({ list }) => {
+    request('/platform/design/goods-group-data', { id, page: 1, pageSize }).then(({ list }) => {
       document.getElementById(id).innerHTML = list.map(row => `
         <div>${picture(row.main_img)}<p>${text(row.title)}</p><b>¥${text(row.min_price)}</b></div>`).join('')
     })
@@ -43,18 +43,18 @@ const blocks = {
   },
 }
 
-const template = () => ask('/platform/design/mp-template', { page_type: 16, is_audit: 0, template_id: '' })
+const template = () => request('/platform/design/mp-template', { page_type: 16, is_audit: 0, template_id: '' })
 const settingsOf = element => JSON.parse(element.data)
 
-ask('/platform/platform/default-config', {})
-ask('/platform/design/mp-nav', { device_type: 4 }).then(({ global }) => {
+request('/platform/platform/default-config', {})
+request('/platform/design/mp-nav', { device_type: 4 }).then(({ global }) => {
   const { content, content_style: style } = JSON.parse(global.data)
   document.body.insertAdjacentHTML('beforeend', `<nav style="background: ${style.bg_color}">${content.content_arr.map((tab, index) =>
     `<div>${picture((index ? tab.btn_type.default_image : tab.btn_type.active_image).url)}${text(tab.btn_text)}</div>`).join('')}</nav>`)
 })
 const first = template()
-ask('/zq-express/api/order/check-order')
-ask('/platform/platform/login-restrict', undefined, 'POST')
+request('/zq-express/api/order/check-order')
+request('/platform/platform/login-restrict', undefined, 'POST')
 
 const head = settingsOf((await first).elements.find(({ key }) => key === 'FrontHeadA'))
 const { search } = head.element_style

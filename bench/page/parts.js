@@ -3,7 +3,7 @@ import { md5 } from 'js-md5'
 
 const kept = key => JSON.parse(localStorage.getItem(key) ?? 'null')
 
-export async function ask(path, fields, method = 'GET') {
+export async function request(path, fields, method = 'GET') {
   const headers = {
     'u-pmid': '12', 'u-sid': kept('uSid'), 'u-t': String(Math.floor(Date.now() / 1000)),
     'u-ua': 'android.*MicroMessenger.*android', 'u-uid': kept('userInfo').no, 'u-ver': '1.0.6',

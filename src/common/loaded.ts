@@ -38,7 +38,7 @@ function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report:
  * `read` takes what is shown out of the answer; if it returns nothing or throws, the load has failed.
  */
 export function useLoaded<Data, Value = Data>(
-  ask: (options: CallOptions) => Call<Data>,
+  request: (options: CallOptions) => Call<Data>,
   read: (data: Data) => Value | null | undefined = data => data as unknown as Value,
 ): Loaded<Value> {
   let asked = 0
@@ -51,7 +51,7 @@ export function useLoaded<Data, Value = Data>(
     async load() {
       const question = ++asked
       loaded.failed = false
-      const { reply, how } = await settled(ask({ warning: false }))
+      const { reply, how } = await settled(request({ warning: false }))
       if (question !== asked) return
       const value = reply?.code === 200 ? tryToRead(read, reply.data, console.error)?.value : undefined
       loaded.refused = Boolean(reply && reply.code !== 200)
@@ -76,7 +76,7 @@ export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>) => ()
  * Asks again by itself for what hasn't come: ever later where the answer was lost, and at once when the network is back or the
  * page shows again. Returns the question for whoever wants to ask it now.
  */
-export function useEventually(ask: () => Promise<'come' | 'lost' | 'refused'>): () => Promise<void> {
+export function useEventually(request: () => Promise<'come' | 'lost' | 'refused'>): () => Promise<void> {
   const page = usePage()
   let asked = 0
   let missing = false
@@ -87,7 +87,7 @@ export function useEventually(ask: () => Promise<'come' | 'lost' | 'refused'>): 
     const question = ++asked
     clearTimeout(next)
     missing = false
-    const how = await ask()
+    const how = await request()
     if (question !== asked) return
     missing = how !== 'come'
     pause = how === 'lost' ? Math.min(60_000, pause * 2 || 2000) : 0
@@ -108,11 +108,11 @@ export function useEventually(ask: () => Promise<'come' | 'lost' | 'refused'>): 
  * Figures and the like that stand on a page beside its purpose, such as what the user holds. They are read each time the page
  * shows, and where an answer gets lost again and again until one comes: nobody has to ask for them, and nobody is told.
  *
- * Until then they are unknown, which must look neither like 0 nor like none: `{{ credit.value ?? '--' }}`. `ask` returns nothing
+ * Until then they are unknown, which must look neither like 0 nor like none: `{{ credit.value ?? '--' }}`. `request` returns nothing
  * where there is nothing to know, such as for guests. `once` is for what stays as it is while the page is open.
  */
 export function useFigures<Data, Value = Data>(
-  ask: (options: CallOptions) => Call<Data> | undefined | false,
+  request: (options: CallOptions) => Call<Data> | undefined | false,
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
   { once = false } = {},
 ) {
@@ -124,7 +124,7 @@ export function useFigures<Data, Value = Data>(
   onPageShow(() => void (once && figures.value !== undefined || figures.load()))
   const load = useEventually(async () => {
     const question = ++asked
-    const call = ask({ warning: false })
+    const call = request({ warning: false })
     if (!call) {
       figures.value = undefined
       return 'come'

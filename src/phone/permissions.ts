@@ -19,10 +19,10 @@ const dialogs = createEmitter<{ shown: boolean }>()
 export const onPermissionDialog = (listener: (open: boolean) => void) => dialogs.on('shown', listener)
 
 /** Runs what makes the phone show its question. */
-export async function whilePermissionDialog<T>(ask: () => Promise<T>): Promise<T> {
+export async function whilePermissionDialog<T>(showDialog: () => Promise<T>): Promise<T> {
   dialogs.emit('shown', true)
   try {
-    return await ask()
+    return await showDialog()
   } finally {
     dialogs.emit('shown', false)
   }
@@ -30,12 +30,12 @@ export async function whilePermissionDialog<T>(ask: () => Promise<T>): Promise<T
 
 const answers: Record<string, number> = { granted: 1, limited: 1, denied: -1 }
 
-async function request(check: () => Promise<string>, ask: () => Promise<string>): Promise<number> {
+async function request(check: () => Promise<string>, showDialog: () => Promise<string>): Promise<number> {
   try {
     const before = await check()
     if (answers[before] === 1) return 1
     // Refused for good: no question comes up, unless the settings have been changed since.
-    return answers[before === 'denied' ? await ask() : await whilePermissionDialog(ask)] ?? 0
+    return answers[before === 'denied' ? await showDialog() : await whilePermissionDialog(showDialog)] ?? 0
   } catch {
     // With the location service off Android doesn't tell; locating then fails by itself.
     return 1

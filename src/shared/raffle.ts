@@ -1,6 +1,6 @@
 /** What sets something apart that a draw gives to one of those who have paid for it. */
 export interface Raffled {
-  activity_id?: Amount | null
+  activity_id?: Id | null
   activity_name?: string
   /** 0 not drawn yet, 1 won, 2 lost. */
   check_award?: Amount

@@ -6,7 +6,7 @@ const addresses: ((address: object) => void)[] = []
 const quotes: ((reply: object) => void)[] = []
 
 vi.mock('@/api', () => ({
-  insistent: (ask: () => unknown) => ask(), settled: async (call: unknown) => ({ reply: await call, how: 'reply' }),
+  insistent: (request: () => unknown) => request(), settled: async (call: unknown) => ({ reply: await call, how: 'reply' }),
 }))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))

@@ -27,7 +27,7 @@ export interface AmountRow {
   alias: string
   value: Amount
   /** 2 the coupon, 3 a total that shows below the rows; what others mean is up to the service. */
-  type?: Amount
+  type?: Code
   /** Set by the page where the value is points, not money. */
   inPoints?: boolean
   /** Under which name the order gives the value back. */

@@ -35,8 +35,8 @@ const salesFigure = ({ sold }: GoodsLines, sales: Amount = '') => (sold === unde
 
 /** Goods of the mall (`goods_type` 1), the points mall (2) and the tourism section (6). */
 export interface MallRow {
-  id: Amount
-  goods_type: Amount
+  id: Id
+  goods_type: Code
   main_img?: string
   title?: string
   min_deduce_price?: Amount
@@ -70,7 +70,7 @@ export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsC
 
 /** Goods of the supply-chain shop, which tells no sales. */
 export interface SupplyRow {
-  id: Amount
+  id: Id
   main_img?: string
   goods_name?: string
   /** How much of the price points may pay. */
@@ -94,7 +94,7 @@ export const marketplaceOf = (code: unknown) => ([1, 2, 3, 4] as const).find(eac
 
 /** Goods of an outside marketplace, with what the user earns by buying them. */
 export interface AffiliateRow {
-  goodsid: Amount
+  goodsid: Id
   img?: string
   logo?: string
   title?: string

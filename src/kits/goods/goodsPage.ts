@@ -28,7 +28,7 @@ export interface LoadedGoods<Goods> extends Loaded<Goods> {
  *     const goods = useGoods((id, options) => post<TourGoods>('postTo_shopDetail', { good_id: id }, options))
  */
 export function useGoods<Data, Goods = Data>(
-  ask: (id: string, options: CallOptions) => Call<Data>,
+  request: (id: string, options: CallOptions) => Call<Data>,
   read?: (data: Data) => Goods | null | undefined,
   { missing = '商品出现异常,请联系管理员解决', gone = '', leavesRefused = false }: {
     /** What a page without an id says. */
@@ -43,7 +43,7 @@ export function useGoods<Data, Goods = Data>(
   const later = usePageTimer()
   const id = idOf(page.query)
   // Drawn while the page still slides: the slide runs beside the page's own thread.
-  const loaded = useLoaded(options => ask(id, { ...options, atOnce: true }), read)
+  const loaded = useLoaded(options => request(id, { ...options, atOnce: true }), read)
   const goods = Object.assign(loaded, {
     id,
     glimpse: glimpseOf(page.path),

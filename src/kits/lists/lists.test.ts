@@ -134,7 +134,7 @@ describe('a paged list', () => {
     ['keeps rows that come without an id', [{}, { id: 0 }], [{}, { id: 0 }], 4],
   ])('%s', async (_, first, second, count) => {
     const { open, send } = calls()
-    const list = usePagedList({ request: page => send<{ id?: Amount }[]>(page), rows: rows => rows, pageSize: 2, id: row => row.id })
+    const list = usePagedList({ request: page => send<{ id?: Id }[]>(page), rows: rows => rows, pageSize: 2, id: row => row.id })
     void list.reload()
     await open[0]!.answer(first)
     void list.more()

@@ -95,7 +95,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     return arrived + 1
   }
 
-  async function ask(page: number): Promise<void> {
+  async function loadPage(page: number): Promise<void> {
     const asked = ++question
     const need = async <Answer>(needed: Needed<Answer>) => {
       let answer: Answer | undefined
@@ -155,7 +155,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       if (empty) list.rows = []
       arrived = 0
       shortened = false
-      return ask(1)
+      return loadPage(1)
     },
     clear() {
       question++
@@ -165,10 +165,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       list.failed = false
     },
     async more() {
-      if (!asking && !list.failed && list.loadStatus === 'loadmore') await ask(nextPage())
+      if (!asking && !list.failed && list.loadStatus === 'loadmore') await loadPage(nextPage())
     },
     async retry() {
-      if (list.failed) await ask(nextPage())
+      if (list.failed) await loadPage(nextPage())
     },
     remove(gone: (row: Row) => boolean) {
       const left = list.rows.filter(row => !gone(row))

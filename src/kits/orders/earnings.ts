@@ -19,7 +19,7 @@ export interface TeamOrderRow {
   nickname: string
   pay_price: Amount
   /** 1: not settled yet. */
-  status: Amount
+  status: Code
   credittype: string
   settlement_price: string
   second_type_name: string

@@ -20,7 +20,7 @@ interface OrderState<Order, Action extends string> {
   /** What can be done with it. */
   buttons?: readonly OrderButton<Action>[] | ((order: Order) => readonly OrderButton<Action>[])
   /** The tab where it stands, if that goes by another code than its own. */
-  tab?: Amount
+  tab?: Code
 }
 
 interface Asked {
@@ -31,7 +31,7 @@ interface Asked {
 
 interface OrderList<Order> extends Asked {
   /** The tabs by their names, with what the list is asked for; the first holds all orders. Without them it is one list. */
-  tabs?: Record<string, Amount>
+  tabs?: Record<string, Code>
   /** What the request calls the tab, sometimes twice, and the length of a page, and what it says besides. */
   tabAs?: string | readonly string[]
   sizeAs?: string
@@ -48,9 +48,9 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
   /** By their codes, as the backend sends them. */
   states: Record<string | number, OrderState<Order, Action>>
   /** The state that waits for the payment, the one after it, and those that nobody has paid for nor will: all others are paid. */
-  unpaid?: Amount
-  paid?: Amount
-  closed?: readonly Amount[]
+  unpaid?: Code
+  paid?: Code
+  closed?: readonly Code[]
 
   list: OrderList<Row>
   /** Asks for a single order. */
@@ -66,14 +66,14 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
   }
 }
 
-const ask = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
+const callEndpoint = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
   (method ? get : post)<never>(endpoint, fields, options)
 
 /** What a list's requests say, tab by tab. */
 function askingFor<Order>({ tabs: named, tabAs = 'order_status', sizeAs = 'page_size', fields }: OrderList<Order>) {
   const tabs = Object.entries(named ?? { 全部: '' }).map(([name, state]) => ({ name, state }))
   const all = tabs[0]!.state
-  const inTab = (state: Amount) => ({ ...fields, ...named && Object.fromEntries([tabAs].flat().map(name => [name, state])) })
+  const inTab = (state: Code) => ({ ...fields, ...named && Object.fromEntries([tabAs].flat().map(name => [name, state])) })
   return { tabs, all, inTab, page: (page: number, state = all) => ({ page, [sizeAs]: 10, ...inTab(state) }) }
 }
 
@@ -85,7 +85,7 @@ export function useTeamOrders<Order extends object>(list: OrderList<Order>, wait
   const { tabs, page } = askingFor(list)
   return useOrderLists({
     tabs,
-    request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
+    request: (number, { state }, quiet) => callEndpoint(list, page(number, state), quiet),
     rows: ({ data }) => list.rows(data),
     wait,
   })
@@ -163,7 +163,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 
     useLists: (ways: { wait?: number; stays?: boolean } = {}) => useOrderLists({
       tabs,
-      request: (number, { state }, quiet) => ask(list, page(number, state), quiet),
+      request: (number, { state }, quiet) => callEndpoint(list, page(number, state), quiet),
       rows: ({ data }) => list.rows(data),
       // Only a number that requests address an order by is known to be unique. Partners' lists may repeat theirs for each item.
       id: detail || kind.actions || kind.payment ? order => order[id] : undefined,
@@ -173,7 +173,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 
     /** The order that a page was opened for, by the number under `key` in its query. */
     usePage: (key: string = idAs) =>
-      useOrderPage<never, Detail>(key, (number, options) => ask(detail!, { [idAs]: number }, options), detail!.read),
+      useOrderPage<never, Detail>(key, (number, options) => callEndpoint(detail!, { [idAs]: number }, options), detail!.read),
 
     /**
      * What users do with their orders: `act` takes the button that was tapped, `<OrderSteps :steps>` draws what it asks. A page

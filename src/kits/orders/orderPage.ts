@@ -16,12 +16,12 @@ export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
  *     const order = useOrderPage('order_no', (order_no, options) => post<SupplyOrder>('postSu_orderDetail', { order_no }, options))
  */
 export function useOrderPage<Data, Order extends object = Data & object>(
-  key: string, ask: (number: string, options: CallOptions) => Call<Data>, read?: (data: Data) => Order,
+  key: string, request: (number: string, options: CallOptions) => Call<Data>, read?: (data: Data) => Order,
 ): OrderPage<Order> {
   const page = usePage()
   const number = page.query.text(key)
   const after = usePageTimer()
-  const loaded = useLoaded<Data, Order>(options => ask(number, options), read)
+  const loaded = useLoaded<Data, Order>(options => request(number, options), read)
 
   onPageLoad(() => {
     if (number) return void loaded.load()

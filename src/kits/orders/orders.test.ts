@@ -19,8 +19,8 @@ vi.mock('@/api', async () => {
     const promise = given === 'lost' ? new Promise(() => {}) : Promise.resolve({ code: given[0], msg: '', data: given[1] })
     return Object.assign(promise, { ended: Promise.resolve(given === 'lost' ? 'failed' : 'reply') })
   }
-  const insist = async (ask: () => ReturnType<typeof post>) => {
-    const call = ask()
+  const insist = async (request: () => ReturnType<typeof post>) => {
+    const call = request()
     return await call.ended === 'reply' ? call : undefined
   }
   const settled = async (call: ReturnType<typeof post>) => {

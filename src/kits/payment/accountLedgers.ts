@@ -1,6 +1,6 @@
 import type { Ledger } from './ledgers'
 
-interface MoneyRecord { id: Amount; amount: string; detailed_type_name?: string; remarks?: string }
+interface MoneyRecord { id: Id; amount: string; detailed_type_name?: string; remarks?: string }
 
 /** The lists have no filter for transfers and exchanges, so only a row's name tells them from a purchase of the same sum. */
 const transfer = /转[账赠给]/

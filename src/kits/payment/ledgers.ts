@@ -3,7 +3,7 @@ import { storage } from '@/phone/storage'
 import type { PayOrder } from './payment'
 
 /** Parameters of a look-up, such as the id of the home whose fees are paid. They are stored with the journal entry. */
-export type About = Record<string, Amount>
+export type About = Record<string, Scalar>
 
 /** One row of a service's list: an order, or a movement in an account. */
 export interface LedgerRecord {

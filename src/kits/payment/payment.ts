@@ -20,7 +20,7 @@ export const payTypeName = (type: number | string): string => ({
  * An order as its pay request names it: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its money (`amount` or
  * `pay_price`) and whatever else that request takes.
  */
-export type PayOrder = Record<string, Amount | undefined>
+export type PayOrder = Record<string, Scalar | undefined>
 
 /** An order's number, under whichever name its pay request uses; "" if it has none. */
 export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder = {}): string =>

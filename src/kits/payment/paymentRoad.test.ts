@@ -30,8 +30,8 @@ vi.mock('@/api', () => {
       const how = await call.ended
       return { how, reply: how === 'reply' ? await call : undefined }
     },
-    async insist(ask: () => Promise<unknown> & { ended: Promise<string> }) {
-      const call = ask()
+    async insist(request: () => Promise<unknown> & { ended: Promise<string> }) {
+      const call = request()
       return await call.ended === 'reply' ? call : undefined
     },
   }

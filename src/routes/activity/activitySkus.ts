@@ -6,7 +6,7 @@ export const activitySku = (
 ): SkuContent => ({ picture: spec_img, price, stock, values: [...spec_param ?? []].reverse() })
 
 /** How some goods are chosen: one at a time, by their options if they have any. */
-export const oneOf = (goods: { value?: { is_multi_spec?: Amount } }) => ({
+export const oneOf = (goods: { value?: { is_multi_spec?: Code } }) => ({
   offered: () => Number(goods.value?.is_multi_spec) === 1,
   limits: () => ({ least: 1, most: 1 }),
 })

@@ -4,26 +4,26 @@ import { jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 
 export interface SchoolItem {
-  id: Amount
-  cid: Amount
+  id: Id
+  cid: Id
   /** 1 an article, 2 a video. */
-  type: Amount
+  type: Code
   /** 0: open to everybody; locks are drawn for 1. */
-  lock: Amount
+  lock: Code
   /** The member level that a locked one is for. */
-  level_id: Amount
+  level_id: Id
   image: string
   title: string
   read: Amount
-  release_time: Amount
+  release_time: Timestamp
   share: Amount
   praise: Amount
   /** 1: the user likes it. */
-  is_praise: Amount
+  is_praise: Code
 }
 
 export interface LevelRule {
-  id: Amount
+  id: Id
   name: string
   /** How somebody gets there. */
   content: string

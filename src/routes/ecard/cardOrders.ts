@@ -2,7 +2,7 @@ import { findRow } from '@/kits/lists/findRow'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface CardProduct {
-  id: Amount
+  id: Id
   thumb_front: string
   card_name: string
   sale_price: Amount
@@ -13,9 +13,9 @@ export interface CardProduct {
   min_buy_num: Amount
   remark: string
   /** 2: on sale. */
-  status: Amount
+  status: Code
   /** 1, or this user can't buy it for the reason in `errors`. */
-  can_buy: Amount
+  can_buy: Code
   errors?: string
 }
 
@@ -31,16 +31,16 @@ export const leastOf = ({ min_buy_num }: CardProduct) => Number(min_buy_num) || 
 
 export interface CardOrder {
   order_no: string
-  order_status: Amount
+  order_status: Code
   pay_price: Amount
-  orderGoods: { goods_id: Amount; card_name: string; thumb_front: string; goods_num: Amount; sale_price: Amount }[]
+  orderGoods: { goods_id: Id; card_name: string; thumb_front: string; goods_num: Amount; sale_price: Amount }[]
 }
 
-const orderList = (type: Amount, order_status: Amount) => (
+const orderList = (type: Code, order_status: Code) => (
   { endpoint: 'getEc_list', method: 'get', fields: { type, order_status }, rows: ({ data }: { data: CardOrder[] }) => data } as const
 )
 
-export const cardPayment = (type: Amount) => ({
+export const cardPayment = (type: Code) => ({
   endpoint: 'postEc_pay',
   kind: 'ecard',
   page: `/ecard/buy/order?type=${type}`,

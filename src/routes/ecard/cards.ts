@@ -4,16 +4,16 @@ import { findRow } from '@/kits/lists/findRow'
 import type { Ledger } from '@/kits/payment/ledgers'
 
 /** 1 is an electronic card; a physical one is sent to its buyer. */
-export const isElectronic = (type: Amount) => Number(type) === 1
-export const kindName = (type: Amount) => (isElectronic(type) ? '电子卡' : '实体卡')
+export const isElectronic = (type: Code) => Number(type) === 1
+export const kindName = (type: Code) => (isElectronic(type) ? '电子卡' : '实体卡')
 
 /** Some cards never expire. */
 export const lasting = (end_time?: string | null) => end_time || '永久'
 
 /** Cards that were bought, or given by somebody, at once. */
 export interface CardBatch {
-  id: Amount
-  order_id: Amount
+  id: Id
+  order_id: Id
   all_goods_num: Amount
   active_num: Amount
   /** Passed on to others. */
@@ -22,14 +22,14 @@ export interface CardBatch {
   point: Amount
   level_name: string
   created_at: string
-  orderGoods: { card_name: string; type: Amount; end_time: string }[]
+  orderGoods: { card_name: string; type: Code; end_time: string }[]
 }
 
 /** What can still be passed on. */
 export const cardsLeft = ({ all_goods_num, active_num, assign_num }: CardBatch) =>
   Number(all_goods_num) - Number(active_num) - Number(assign_num)
 
-export const findBatch = <Answer>(id: Amount, answer: (batch?: CardBatch) => Answer) => findRow(
+export const findBatch = <Answer>(id: Id, answer: (batch?: CardBatch) => Answer) => findRow(
   { endpoint: 'getEc_cardList', method: 'get', fields: { type: '', car_name: '', order_id: '', car_num: '' }, rows: ({ data }: { data: CardBatch[] }) => data },
   batch => String(batch.id) === String(id),
   answer,

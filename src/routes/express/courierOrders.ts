@@ -6,13 +6,13 @@ export interface CourierOrderRow {
   logo: string
   way_bill: string
   /** 0 to pay, 1 on its way, 2 cancelled, 3 done, 4 refunded, 99 a surcharge is due. */
-  order_status: Amount
+  order_status: Code
   status_name: string
-  pay_status: Amount
+  pay_status: Code
   /** 1: the courier hasn't come yet. */
-  status_code: Amount
+  status_code: Code
   /** 2: refunded already. */
-  refund_status: Amount
+  refund_status: Code
   sender_city: string
   sender: string
   receiver_city: string
@@ -33,7 +33,7 @@ export interface CourierOrderDetail extends CourierOrderRow {
   company_discount: Amount
   remark: string
   /** 2 and 4: the carrier has turned it down. */
-  out_trade_status: Amount
+  out_trade_status: Code
   out_trade_msg: string
   rebate_price: Amount
   rebate_point: Amount

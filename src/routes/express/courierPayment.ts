@@ -4,7 +4,7 @@ import { owesSurcharge, type CourierOrderRow } from './courierOrders'
 /** What an order's page tells of it, as far as its payment goes. */
 interface CourierOrder {
   order_sn: string
-  pay_status: Amount
+  pay_status: Code
   price: Amount
   channel_name: string
   package_name: string
@@ -13,7 +13,7 @@ interface CourierOrder {
   award_point?: Amount
 }
 
-export const askCourierOrder = <Answer>(order_sn: Amount | undefined, answer: (order: CourierOrder) => Answer): Question<Answer> =>
+export const askCourierOrder = <Answer>(order_sn: Id | undefined, answer: (order: CourierOrder) => Answer): Question<Answer> =>
   ({ endpoint: 'postEx_detail', fields: { order_sn }, answer })
 
 export const courierPayment = {

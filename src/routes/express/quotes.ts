@@ -4,13 +4,13 @@ import { createEmitter } from '@/emitter'
 
 /** What a carrier takes for a parcel. */
 export interface ChannelQuote {
-  channel_id: Amount
+  channel_id: Id
   channel_name: string
   logo: string
   way_bill: string
   price: Amount
   /** 1: takes a declared value. */
-  allow_insured: Amount
+  allow_insured: Code
   purchase_price: Amount
   official_price: Amount
   /** Within a city there are none of the following. */
@@ -26,7 +26,7 @@ export interface ChannelQuote {
   company_new_user_discount?: Amount
   company_order_discount?: Amount
   company_order_num?: Amount
-  company_end_time?: Amount
+  company_end_time?: Timestamp
   company_subhead?: string
   company_label?: string
 }

@@ -27,8 +27,8 @@ export interface Fan {
 }
 
 export interface FanRow extends Fan {
-  uid: Amount
-  created_at: Amount
+  uid: Id
+  created_at: Timestamp
   fans: { all: Amount; today: Amount; yesterday: Amount }
   profit: { count: Amount; today: Amount; yesterday: Amount }
 }

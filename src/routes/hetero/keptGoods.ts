@@ -3,7 +3,7 @@ import { mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
 /** Goods that a user has put aside or looked at. */
 export interface KeptGoods {
   /** 1 mall, 2 points mall, 6 tourism. */
-  goods_type: Amount
+  goods_type: Code
   main_img?: string
   title?: string
   min_points?: Amount
@@ -11,7 +11,7 @@ export interface KeptGoods {
 }
 
 /** As a card; the former price stands only where no points are due. */
-export function keptGoods(id: Amount, row: KeptGoods, price?: Amount): GoodsContent {
+export function keptGoods(id: Id, row: KeptGoods, price?: Amount): GoodsContent {
   const { main_img, title, goods_type, min_points, min_line_price } = row
   return {
     ...mallGoods({ id, goods_type, main_img, title, min_price: price }, { price: true }),

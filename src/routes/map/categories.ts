@@ -3,7 +3,7 @@ import { useFigures } from '@/common/loaded'
 
 /** What posts are sorted by. */
 export interface Category {
-  id: Amount
+  id: Id
   name: string
   image?: string
 }

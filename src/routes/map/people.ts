@@ -7,19 +7,19 @@ import { useWriteLock } from '@/common/writeLock'
 
 /** Somebody on the map, as far as a page knows them. */
 export interface Person {
-  uid: Amount
+  uid: Id
   avatar?: string
   nickname: string
   signature?: string
   mobile?: string
   wechat?: string
   /** 0: the user doesn't follow them. */
-  care_flag?: Amount
+  care_flag?: Code
   /** When they have opened, shared or seen something. */
   receive_at?: string
 }
 
-export const personPage = (uid: Amount) => withQuery('/map/user/index', { uid })
+export const personPage = (uid: Id) => withQuery('/map/user/index', { uid })
 
 export const isFollowed = ({ care_flag }: Pick<Person, 'care_flag'>) => Number(care_flag) !== 0
 

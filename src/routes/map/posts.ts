@@ -8,18 +8,18 @@ import type { Person } from './people'
 
 /** What a post shows: pictures (`type` 1) whose addresses are joined by commas, or a video (2). */
 export interface PostMedia {
-  type: Amount
+  type: Code
   content: string
   cover_url?: string
 }
 
 /** A post as lists have it. Those with an envelope (`channel` 1) and all others share their numbers and what can be done with them. */
 export interface MapPost extends Person, PostMedia {
-  id: Amount
+  id: Id
   title: string
-  channel?: Amount
+  channel?: Code
   /** 1: who shares it is paid. */
-  share_show?: Amount
+  share_show?: Code
   created_at?: string
   like_num: Amount
   collect_num: Amount
@@ -40,8 +40,8 @@ export interface PostDetail extends Person, PostMedia {
 
 export const picturesOf = ({ type, content }: PostMedia) => (Number(type) === 2 || !content ? [] : content.split(','))
 
-export const circlePage = (id: Amount) => withQuery('/map/circle/details', { id })
-export const envelopePage = (id: Amount) => withQuery('/map/details/index', { id })
+export const circlePage = (id: Id) => withQuery('/map/circle/details', { id })
+export const envelopePage = (id: Id) => withQuery('/map/details/index', { id })
 export const postPage = ({ id, channel }: Pick<MapPost, 'id' | 'channel'>) => (Number(channel) === 1 ? envelopePage : circlePage)(id)
 
 export type Reaction = 'like' | 'collect'
@@ -57,7 +57,7 @@ export function useReactions() {
 
   return (reaction: Reaction, { id }: Pick<MapPost, 'id'>) => {
     const { endpoint, set, unset } = reactions[reaction]
-    void lock.send(() => post<{ type: Amount }>(endpoint, { red_envelope_user_id: id }))?.then(({ code, data }) => {
+    void lock.send(() => post<{ type: Code }>(endpoint, { red_envelope_user_id: id }))?.then(({ code, data }) => {
       if (code !== 200) return
       const isSet = Number(data.type) === 1
       showToast(isSet ? set : unset)
@@ -67,8 +67,8 @@ export function useReactions() {
 }
 
 /** Keeps a list of posts, or of people, up to what the user does with them here and on other pages. */
-export function keepCounting<Row extends Person & { id?: Amount }>(list: Pick<PagedList<Row>, 'update'>) {
-  const same = (a: Amount | undefined, b: Amount) => String(a) === String(b)
+export function keepCounting<Row extends Person & { id?: Id }>(list: Pick<PagedList<Row>, 'update'>) {
+  const same = (a: Id | undefined, b: Id) => String(a) === String(b)
   onGlobalEvent('mapFollowed', ({ uid, care_flag }) => list.update(row => (same(row.uid, uid) ? { ...row, care_flag } : row)))
   onGlobalEvent('mapCounted', ({ id, count, by }) => list.update(row =>
     (same(row.id, id) ? { ...row, [count]: Number(row[count as keyof Row]) + by } : row)))

@@ -8,15 +8,15 @@ import type { Person } from './people'
 
 /** What somebody says of a post. */
 export interface PostComment extends Person {
-  id: Amount
-  red_envelope_user_id: Amount
+  id: Id
+  red_envelope_user_id: Id
   comment_time: string
   comment_content: string
 }
 
 /** The comment whose replies a page shows. Its author goes by `to_uid`: replies answer them unless they name somebody else. */
 export type CommentThread = Pick<PostComment, 'red_envelope_user_id' | 'avatar' | 'comment_time' | 'comment_content'>
-  & { to_rrid: Amount; to_uid: Amount; to_nickname: string }
+  & { to_rrid: Id; to_uid: Id; to_nickname: string }
 
 export function threadPage({ id, uid, nickname, red_envelope_user_id, avatar, comment_time, comment_content }: PostComment): string {
   const data: CommentThread = {
@@ -69,5 +69,5 @@ export function useTalk<Row extends object>(
 }
 
 /** The comments on a post. */
-export const useComments = (id: Amount) => useTalk<PostComment>(
+export const useComments = (id: Id) => useTalk<PostComment>(
   'getMa_CommentList', { red_envelope_user_id: id }, 'comment_content', comment_content => ['postMa_CommentAdd', { red_envelope_user_id: id, comment_content }])

@@ -10,7 +10,7 @@ export interface GiftBagOrder {
   /** What its payment calls it. */
   trade_id: string
   /** 1 to pay, 2 to ship, 3 and 4 shipped, 5 received, -1 cancelled. */
-  order_status: Amount
+  order_status: Code
   express_no: string
   express_price: Amount
   goods: {
@@ -27,7 +27,7 @@ export interface OrderedGift {
   price: Amount
   number: Amount
   /** 1: a card that exists as a number and a password. */
-  is_elec_card?: Amount
+  is_elec_card?: Code
 }
 
 /** What only its own page shows. */
@@ -35,12 +35,12 @@ export interface GiftBagOrderDetail extends GiftBagOrder, Delivery {
   goods: GiftBagOrder['goods'] & {
     goods_price: Amount
     /** 0: something of it is sent. */
-    is_all_virtual: Amount
+    is_all_virtual: Code
   }
   remarks: string
   close_reason: string
   created_at: string
-  pay_type: Amount
+  pay_type: Code
   pay_time: string
   company_name: string
   /** The seller's; empty if they have none. */

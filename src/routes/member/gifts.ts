@@ -1,6 +1,6 @@
 /** Goods that grant a member level to who buys them. */
 export interface GiftBagGoods {
-  id: Amount
+  id: Id
   main_img: string
   title: string
   price: Amount

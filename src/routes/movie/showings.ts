@@ -17,7 +17,7 @@ export interface ShowPlan {
   marketPrice: Amount
   ticketPrice: Amount
   filmName: string
-  filmNo: Amount
+  filmNo: Id
   /** What the ticketing system calls it. */
   featureAppNo: string
 }
@@ -60,7 +60,7 @@ export function useHandover<Name extends Exclude<keyof Handovers, 'locked'>>(nam
 const nextDay = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
 
 /** "今天05-01", "明天05-02", "周日05-03": a day on which a film runs, in seconds. */
-export function dayLabel(day: Amount, now = new Date()): string {
+export function dayLabel(day: Timestamp, now = new Date()): string {
   const date = parseTimeFun(day, 1)
   const name = date === parseTimeFun(now.getTime(), 1) ? '今天'
     : date === parseTimeFun(nextDay(now).getTime(), 1) ? '明天'

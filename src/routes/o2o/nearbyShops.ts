@@ -7,7 +7,7 @@ import { findPosition, type LngLat } from '@/kits/place/position'
 export interface ShopPage { list: ShopRow[] }
 
 /** Shops with their way from the user, which takes a position. `<NearbyShops :shops>` lists them. */
-export function useNearbyShops(ask: (page: number, position: LngLat, quiet: CallOptions) => Call<ShopPage>, wait: number) {
+export function useNearbyShops(request: (page: number, position: LngLat, quiet: CallOptions) => Call<ShopPage>, wait: number) {
   let position: LngLat | undefined
   /** The phone didn't say where it is. */
   const lost = ref(false)
@@ -18,7 +18,7 @@ export function useNearbyShops(ask: (page: number, position: LngLat, quiet: Call
       lost.value = !position
       return !lost.value
     },
-    request: (page, quiet) => ask(page, position!, quiet),
+    request: (page, quiet) => request(page, position!, quiet),
     rows: ({ data }) => data.list,
     id: ({ id }) => id,
     wait,

@@ -10,13 +10,13 @@ const removal = {
 /** An order of a privilege card. */
 export interface PrivilegeOrder {
   order_id: string
-  order_status: Amount
-  product_id: Amount
+  order_status: Code
+  product_id: Id
   product_image: string
   product_name: string
   specification_name: string
   /** 5 and 6: a top-up of an account, else card codes. */
-  product_type: Amount
+  product_type: Code
   account: string
   buy_num: Amount
   total_price: Amount

@@ -1,6 +1,6 @@
 /** A residential community. */
 export interface PlotRecord {
-  id: Amount
+  id: Id
   plot_name: string
   plot_address: string
   pic_url: string
@@ -8,17 +8,17 @@ export interface PlotRecord {
 
 /** Where a home lies in its community. */
 export interface HomeNumber {
-  building_num: Amount
-  building_unit: Amount
-  floor: Amount
-  room_num: Amount
+  building_num: Scalar
+  building_unit: Scalar
+  floor: Scalar
+  room_num: Scalar
 }
 
 /** A home that the user has asked to be bound to. */
 export interface ApplyRecord extends PlotRecord, HomeNumber {
-  owner_id: Amount
+  owner_id: Id
   /** 1 under review, 2 approved, 3 refused. */
-  status: Amount
+  status: Code
   steward_name: string
   steward_mobile: string
 }

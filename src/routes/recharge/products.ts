@@ -15,7 +15,7 @@ export interface RechargePageInfo {
 
 /** An amount that can be bought. Coins have neither a `source` nor a lower price by themselves. */
 export interface RechargeProduct {
-  id: Amount
+  id: Id
   par_value: string
   sale_price: string
   saving_money?: string
@@ -32,7 +32,7 @@ export interface RechargeProduct {
 
 /** 1 is fast and 2 slow; 4 is for who brings their number along. */
 export interface RechargeChannel {
-  fast_flag: Amount
+  fast_flag: Code
   products: RechargeProduct[]
 }
 

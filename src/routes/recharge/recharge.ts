@@ -9,9 +9,9 @@ import type { AmountBlock, RechargePageInfo, RechargeProduct } from './products'
 import { coinRecharges, recharges } from './rechargeOrders'
 
 interface DeductionRule {
-  coupon_switch: Amount
+  coupon_switch: Code
   /** 1: by points. */
-  coupon_type: Amount
+  coupon_type: Code
 }
 
 /** What the services of phones and bills and of coins want to know of an order that points pay a part of, or don't. */

@@ -3,9 +3,9 @@ import { orderKind } from '@/kits/orders/orderKind'
 import { rechargeImages as images } from './rechargeImages'
 
 interface AnyRecharge {
-  id: Amount
+  id: Id
   order_no: string
-  order_status: Amount
+  order_status: Code
   product_name: string
   /** The number or account that is topped up. */
   charge_no: string
@@ -17,7 +17,7 @@ interface AnyRecharge {
 
 /** Of a phone, or a bill. */
 export interface RechargeOrder extends AnyRecharge {
-  isp: Amount
+  isp: Code
   product_price: string
   charge_at?: string
   return_at?: string
@@ -36,7 +36,7 @@ const payees: Record<string, [name: string, picture: string]> = {
   9: ['华润燃气', images.hr_order], 10: ['北京燃气', images.bj_order], 11: ['中国燃气', images.zr_order],
   12: ['昆仑燃气', images.kl_order], 13: ['新奥燃气', images.xa_order],
 }
-export const payeeOf = (isp: Amount) => payees[isp] ?? ['', '']
+export const payeeOf = (isp: Code) => payees[isp] ?? ['', '']
 
 const tabs = { 全部: '', 待付款: 1, 充值成功: 4, 充值关闭: 7 }
 const unpaid = ['删除订单', '去付款'] as const

@@ -1,8 +1,6 @@
 import { withQuery } from '@/common/navigation'
 import type { Marketplace } from '@/kits/goods/cardContent'
 
-type Id = string | number
-
 /** Something that can be searched. */
 interface Vertical {
   /** The code that recommendations are asked for with. */

@@ -3,7 +3,7 @@ import type { Ledger } from '@/kits/payment/ledgers'
 /** When a card's commission is settled. */
 export interface Settlement {
   /** 1: on that day of the next month, else that many days later. */
-  settle_type: Amount
+  settle_type: Code
   settle_day: Amount
 }
 

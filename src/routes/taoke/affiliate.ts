@@ -28,18 +28,18 @@ export interface AffiliateGoods extends CommissionSet {
   price: Amount
   origin_price: Amount
   coupon_price?: Amount
-  coupon_start_at?: Amount
-  coupon_end_at?: Amount
+  coupon_start_at?: Timestamp
+  coupon_end_at?: Timestamp
   discount?: Amount
   volume?: Amount
   shop?: { logo?: string; title?: string }
   shopinfo?: { name: string; value: Amount }[]
   /** 1: a higher member level would earn more. */
-  user_upgrade_status?: Amount
+  user_upgrade_status?: Code
   /** Empty until the user has given leave at Taobao. */
-  relation_id?: Amount
+  relation_id?: Id
   /** 1: the coupon has to be bought with points, at this rate. */
-  cps_point_status?: Amount
+  cps_point_status?: Code
   cps_point_rate?: Amount
 }
 

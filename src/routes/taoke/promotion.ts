@@ -11,7 +11,7 @@ export interface PromotionLink {
 }
 
 /** Gets the user's own link, to buy through or to pass on; one tap gets one. */
-export function usePromotion<Data>(ask: () => Call<Data>, read: (data: Data) => PromotionLink, open: (link: string) => void) {
+export function usePromotion<Data>(request: () => Call<Data>, read: (data: Data) => PromotionLink, open: (link: string) => void) {
   const page = usePage()
   const lock = useWriteLock()
   const purpose = ref<'buy' | 'share'>()
@@ -21,7 +21,7 @@ export function usePromotion<Data>(ask: () => Call<Data>, read: (data: Data) => 
   async function take(next: 'buy' | 'share', missing: string) {
     const call = lock.send(() => {
       purpose.value = next
-      return ask()
+      return request()
     })
     const reply = await call
     if (reply?.code !== 200 || page.closed) return

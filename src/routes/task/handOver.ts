@@ -17,11 +17,11 @@ export function useHandOver() {
   const page = usePage()
   let asking = false
 
-  return async <Data>(ask: () => Call<Data>): Promise<Data | undefined> => {
+  return async <Data>(request: () => Call<Data>): Promise<Data | undefined> => {
     if (asking) return undefined
     asking = true
     showLoad()
-    const { reply } = await settled(ask())
+    const { reply } = await settled(request())
     asking = false
     return reply?.code === 200 && page.shown ? reply.data : undefined
   }

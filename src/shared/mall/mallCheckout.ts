@@ -13,7 +13,7 @@ import { usePage } from '@/stack/page'
 
 /** Something that the buyer of some goods is asked for, such as a name to engrave. */
 export interface OrderParameter {
-  id: Amount
+  id: Id
   param_name: string
   /** What to enter; the complaint, too, when that is missing. */
   prompts: string
@@ -21,7 +21,7 @@ export interface OrderParameter {
 }
 
 interface MallGoods extends QuotedGoods {
-  goods_id: Amount
+  goods_id: Id
   param_form?: OrderParameter[]
   green_pass_unit?: Amount
 }
@@ -30,15 +30,15 @@ interface MallGoods extends QuotedGoods {
 export interface MallQuote {
   payId: string
   /** 13: only the balance pays. */
-  goods_type: Amount
-  preferential_type: Amount
+  goods_type: Code
+  preferential_type: Code
   /** 1: plants to adopt. */
-  is_renzhong_goods: Amount
-  every_biz_money: (QuotedMerchant<MallGoods> & { spid: Amount })[]
+  is_renzhong_goods: Code
+  every_biz_money: (QuotedMerchant<MallGoods> & { spid: Id })[]
   date_list: AmountRow[]
   params: { total_money: string; total_deduce_money: string }
   /** 1: points may pay a part. */
-  is_open_deduce: Amount
+  is_open_deduce: Code
   deduce?: { points: Amount; deduce_value: string; deduce_price: Amount }
   /** What it takes in passes, in a raffle. */
   total_green_pass?: Amount
@@ -52,19 +52,19 @@ interface CheckoutSettings {
   payment?: Partial<PaymentSettings>
 }
 
-const one = (flag: Amount | undefined) => Number(flag) === 1
+const one = (flag: Code | undefined) => Number(flag) === 1
 
 /** The checkout of the mall's goods. What their buyer has typed outlives every new quote. */
 export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCustody = true, payment }: CheckoutSettings = {}) {
   const page = usePage()
   /** By the parameter's id. */
-  const answers = reactive<Record<Amount, string>>({})
+  const answers = reactive<Record<Id, string>>({})
   /** How adopted plants are looked after: 1 for a fixed term, 2 until further notice. */
   const custody = ref<1 | 2>(2)
 
   const order = useCheckout({
     missing: !lines.length,
-    wish: { lines, coupons_id: '' as Amount },
+    wish: { lines, coupons_id: '' as Id },
     quote: ({ lines, coupons_id }, address, options) => post<MallQuote>('postSh_orderExpenses', {
       goods_list: [lines], address_id: address?.id ?? '', coupon_ids: String(coupons_id), is_select: coupons_id ? 1 : 0, ...fields,
     }, options),
@@ -121,6 +121,6 @@ export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCus
   return {
     order, deduction, answers, custody, parameters, totalPrice, payOrder,
     quantities: useQuantities(order, quote => quote.every_biz_money.flatMap(({ sku_list }) => sku_list)),
-    chooseCoupons: (coupons_id: Amount) => order.change({ coupons_id }, refused),
+    chooseCoupons: (coupons_id: Id) => order.change({ coupons_id }, refused),
   }
 }

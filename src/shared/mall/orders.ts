@@ -7,7 +7,7 @@ import { passes, type Raffled } from '../raffle'
 
 /** Something in an order that isn't shipped but redeemed with a code. */
 export interface VirtualCard {
-  id: Amount
+  id: Id
   card_num: string
   card_secret: string
   card_type: string
@@ -17,9 +17,9 @@ export interface VirtualCard {
 
 /** One kind of goods in an order. */
 export interface OrderLine {
-  id: Amount
-  goods_id: Amount
-  goods_sku_id: Amount
+  id: Id
+  goods_id: Id
+  goods_sku_id: Id
   title: string
   main_img: string
   spec_param: { spec_name: string; spec_value: string }[]
@@ -32,11 +32,11 @@ export interface OrderLine {
   /** Answers to what the checkout has asked for. */
   goods_form?: { param_name: string; param_value: string }[]
   /** 0 no after-sales request, 1 the merchant decides, 6 the merchant has refused. */
-  protect_status: Amount
+  protect_status: Code
   protection_number: string
   /** Until when after-sales can be asked for once the order is completed, in seconds. */
   protect_limit_time: Amount
-  is_evaluate: Amount
+  is_evaluate: Code
   /** What one costs in passes. */
   green_pass_unit?: Amount
 }
@@ -45,10 +45,10 @@ export interface MallOrder extends Delivery, Raffled {
   order_no: string
   /** What was ordered together is paid together, under this number. */
   trade_id: string
-  order_type: Amount
+  order_type: Code
   /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
-  order_status: Amount
-  spid: Amount
+  order_status: Code
+  spid: Id
   merchant_name: string
   merchant_logo: string
   goods: {
@@ -58,7 +58,7 @@ export interface MallOrder extends Delivery, Raffled {
     pay_price: string
     preferential_price: string
     coupon_price: string
-    is_all_virtual: Amount
+    is_all_virtual: Code
     virtual_cards?: VirtualCard[] | null
   }
   pay_points: Amount
@@ -67,24 +67,24 @@ export interface MallOrder extends Delivery, Raffled {
   express_no: string
   company_name: string
   /** 1: the group that buys together has formed. */
-  group_status: Amount
-  is_renzhong: Amount
-  user_list?: { id: Amount; name: string; sex: string; card_no: string; mobile: string }[]
+  group_status: Code
+  is_renzhong: Code
+  user_list?: { id: Id; name: string; sex: string; card_no: string; mobile: string }[]
   remarks: string
   created_at: string
   pay_time: string
-  pay_type: Amount
+  pay_type: Code
   close_reason: string
   /** How soon a presale ships: 1 counts from the payment on. */
-  delivery_type?: Amount
+  delivery_type?: Code
   delivery_days?: string
   /** The people who buy together. */
   group_order_info?: {
     /** 0 forming, 1 formed, 2 failed. */
-    status: Amount
-    users: { avatar: string; is_leader: Amount }[]
+    status: Code
+    users: { avatar: string; is_leader: Code }[]
     num: Amount
-    group_id: Amount
+    group_id: Id
   }
 }
 
@@ -122,18 +122,18 @@ const kinds: Record<number, OrderKind> = {
   16: type('团购专区'),
 }
 const unknown = type('')
-export const orderKind = (type: Amount): OrderKind => kinds[Number(type)] ?? unknown
+export const orderKind = (type: Code): OrderKind => kinds[Number(type)] ?? unknown
 
 /** What a list of orders can be narrowed to; "" stands for all types. */
 export const orderFilters = () => [
-  { text: '全部', value: '' as Amount },
-  ...Object.entries(kinds).map(([type, { label }]) => ({ text: label(), value: Number(type) as Amount })).filter(({ text }) => text),
+  { text: '全部', value: '' as Code },
+  ...Object.entries(kinds).map(([type, { label }]) => ({ text: label(), value: Number(type) as Code })).filter(({ text }) => text),
 ]
 
 export const orderTypeLabel = ({ is_renzhong, order_type }: MallOrder, type = order_type) =>
   (Number(is_renzhong) === 1 ? '认种' : '') + orderKind(type).label()
 
-export const orderStatusLabel = (status: Amount) =>
+export const orderStatusLabel = (status: Code) =>
   ({ 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', 6: '已取消' })[Number(status)] ?? ''
 
 /** What an order, or one of its goods, costs besides the money: points, or passes in a raffle. */
@@ -157,7 +157,7 @@ export interface OrderReply {
 export const readOrder = ({ order, ...around }: OrderReply): MallOrder => ({ ...order, ...around })
 
 /** Asks for one order; each type has a service of its own. */
-export const askOrder = (order_no: string, type: Amount, options?: CallOptions) =>
+export const askOrder = (order_no: string, type: Code, options?: CallOptions) =>
   post<OrderReply>(orderKind(type).detail, { order_no }, options)
 
 export type OrderAction = 'cancel' | 'pay' | 'refund' | 'remind' | 'logistics' | 'receipt' | 'delete' | 'card' | 'evaluate'

@@ -38,5 +38,5 @@ export const mallPayment = {
 
 /** The reply to an order of the mall. */
 export const placedMallOrder: NewOrder['order'] = (
-  { trade_id, total_amount, green_pass }: { trade_id: Amount; total_amount: string; green_pass?: Amount },
+  { trade_id, total_amount, green_pass }: { trade_id: Id; total_amount: string; green_pass?: Amount },
 ) => ({ order_no: String(trade_id), amount: total_amount, ...Number(green_pass) > 0 && { green_pass } })

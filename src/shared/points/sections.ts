@@ -77,7 +77,7 @@ export const tourism: Section = {
 
 /** Goods as the lists of a section tell them. */
 export interface SectionRow {
-  id: Amount
+  id: Id
   main_img?: string
   title?: string
   min_points?: Amount
@@ -92,7 +92,7 @@ export const useSectionList = (section: Section, wanted: () => object) => usePag
   id: ({ id }) => id,
 })
 
-export const goodsPage = ({ route }: Section, id: Amount) => `${route}/goods/goods?goodsId=${id}`
+export const goodsPage = ({ route }: Section, id: Id) => `${route}/goods/goods?goodsId=${id}`
 
 export const cardOf = (section: Section) => ({ id, main_img, title, min_points, min_price }: SectionRow): GoodsContent => (
   { picture: main_img, title, tags: [], price: min_price ?? '', points: min_points, address: goodsPage(section, id) }

@@ -14,9 +14,9 @@ export interface LocalOrder extends Raffled {
   order_no: string
   merchant_name: string
   /** 1 to pay, 2 to use, 3 done, 4 lapsed, 5 refunded. */
-  order_status: Amount
+  order_status: Code
   /** 3: paid at the counter; 4: paid to the shop directly; any other is an order of goods. */
-  order_type: Amount
+  order_type: Code
   main_img: string
   title: string
   rebate_price?: Amount
@@ -26,15 +26,15 @@ export interface LocalOrder extends Raffled {
   created_at: string
   pay_price: Amount
   /** 1: paid, whatever has become of it since. Only some lists tell. */
-  pay_status?: Amount
+  pay_status?: Code
 }
 
 export interface VoucherCode {
-  id: Amount
+  id: Id
   order_no: string
   verify_code: string
   /** 1: used. */
-  verify_status: Amount
+  verify_status: Code
 }
 
 /** The service tells an order in parts. */
@@ -42,16 +42,16 @@ interface OrderReply {
   order: Omit<LocalOrder, 'merchant_name' | 'main_img' | 'title'> & Partial<Delivery> & {
     /** In seconds. */
     pay_limit_time?: Amount
-    delivery_type: Amount
+    delivery_type: Code
     goods_num: Amount
     distance?: string
     remarks?: string
     contact_mobile?: string
-    pay_type?: Amount
+    pay_type?: Code
     pay_time?: string
     real_price: Amount
     /** The courier that the shop has booked. */
-    kdniao_order?: { order_code: string; order_status: Amount } | null
+    kdniao_order?: { order_code: string; order_status: Code } | null
   }
   goods?: Partial<Terms> & { main_img: string; title: string; once_max_by_count: Amount; price: Amount; content?: GoodsContent }
   merchant?: { merchant_name: string; shop_address_info: string }
@@ -87,12 +87,12 @@ export const isUsable = (order: Pick<LocalOrder, 'order_status' | 'activity_id' 
 export const useModes: Record<number, string> = { 0: '无', 1: '到店核销', 2: '商家配送', 5: '预约服务' }
 
 /** Ways to use some goods, in the order in which they are offered. */
-export function modesOf({ delivery_type, appointment }: { delivery_type?: Amount; appointment?: Amount }): number[] {
+export function modesOf({ delivery_type, appointment }: { delivery_type?: Code; appointment?: Code }): number[] {
   const ways: Record<number, number[]> = { 1: [1], 2: [2], 3: [1, 2] }
   return [...ways[Number(delivery_type)] ?? [], ...Number(appointment) === 1 ? [5] : []]
 }
 
-export const askOrder = <Answer>(order_no: Amount | undefined, answer: (order: LocalOrderDetail) => Answer): Question<Answer> =>
+export const askOrder = <Answer>(order_no: Id | undefined, answer: (order: LocalOrderDetail) => Answer): Question<Answer> =>
   ({ endpoint: 'postOt_OrderDetail', fields: { order_no, lng: '', lat: '' }, answer: (reply: OrderReply) => answer(readOrder(reply)) })
 
 export const localPayment = {

@@ -19,7 +19,7 @@ export interface ElemeMeal {
   shop_picture?: string
   shop_name: string
   indistinct_monthly_sales?: Amount
-  delivery_time?: Amount
+  delivery_time?: Timestamp
   activities?: { review_bwc_activity?: MealActivity[] }
 }
 

@@ -25,7 +25,7 @@ export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
   return {
     pageSize: place === 'group' ? 30 : byCategory ? 10 : 20,
     /** Nothing where the element names no goods. */
-    ask: category && endpoint && ((page: number, pageSize: number, options?: CallOptions): Call<{ list: AffiliateRow[] }> =>
+    request: category && endpoint && ((page: number, pageSize: number, options?: CallOptions): Call<{ list: AffiliateRow[] }> =>
       joined('post', endpoint, { ...category.params && fields, page, pageSize }, options)),
     read: (row: AffiliateRow) => affiliateGoods(row, marketplace, lines),
   }

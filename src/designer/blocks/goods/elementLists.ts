@@ -2,15 +2,15 @@ import { joined, type CallOptions, type EndpointKey } from '@/api'
 import { usePagedList } from '@/kits/lists/pagedList'
 
 /** Goods that the operator has put into an element; its id alone says which. */
-const ask = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number, options?: CallOptions) =>
+const requestPage = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number, options?: CallOptions) =>
   joined<{ list: Row[] }>('get', key, { id, page, pageSize }, options)
 
 export const elementBatch = <Row>(key: EndpointKey, id: string | number) =>
-  (options: CallOptions) => ask<Row>(key, id, 1, 20, options)
+  (options: CallOptions) => requestPage<Row>(key, id, 1, 20, options)
 
 export function useElementList<Row extends { id: string | number }>(key: EndpointKey, id: string | number) {
   const list = usePagedList({
-    request: (page, quiet) => ask<Row>(key, id, page, 10, quiet),
+    request: (page, quiet) => requestPage<Row>(key, id, page, 10, quiet),
     rows: reply => reply.data.list,
     id: row => row.id,
     wait: 200,

@@ -25,8 +25,8 @@ interface Activity<Row> {
 }
 
 interface BargainRow {
-  goods_id: Amount
-  cut_goods_id: Amount
+  goods_id: Id
+  cut_goods_id: Id
   main_img: string
   title: string
   min_price: Amount
@@ -35,8 +35,8 @@ interface BargainRow {
 }
 
 interface GroupRow {
-  goods_id: Amount
-  p_id: Amount
+  goods_id: Id
+  p_id: Id
   thumb: string
   title: string
   group_price: Amount
@@ -47,7 +47,7 @@ interface GroupRow {
 }
 
 interface PresaleRow {
-  advance_sale_goods_id: Amount
+  advance_sale_goods_id: Id
   main_img: string
   title: string
   min_price: Amount

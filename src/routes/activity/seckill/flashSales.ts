@@ -3,16 +3,16 @@ export interface SeckillSlot {
   title: string
   second_title: string
   /** 1 hasn't begun, 2 and 3 are running. */
-  hot: Amount
-  type: Amount
-  time: Amount
-  date: Amount
+  hot: Code
+  type: Code
+  time: Timestamp
+  date: Timestamp
 }
 
 export const hasBegun = ({ hot }: Pick<SeckillSlot, 'hot'>) => Number(hot) === 2 || Number(hot) === 3
 
 export interface SeckillGoodsRow {
-  goods_id: Amount
+  goods_id: Id
   main_img: string
   title: string
   min_price: string
@@ -22,5 +22,5 @@ export interface SeckillGoodsRow {
   sale_num: Amount
   sale_person_num: Amount
   /** 1: sold out. */
-  is_sold_out: Amount
+  is_sold_out: Code
 }

@@ -2,19 +2,19 @@ import type { CheckoutLine } from '@/kits/goods/checkoutLines'
 
 /** A group that others can still join. */
 export interface OpenGroupRow {
-  id: Amount
+  id: Id
   /** Who is in, the leader first. */
   orderUser: { nickname?: string; avatar?: string }[]
   num: Amount
   left_num: Amount
   /** Until when it can form, in seconds. */
-  end_time: Amount
+  end_time: Timestamp
 }
 
 /** What is bought in a group; without a `group_id` it opens a new one. */
 export interface GroupCheckoutLine extends Omit<CheckoutLine, 'cart_id' | 'level_buy_price'> {
-  pid: Amount
-  group_id: Amount
+  pid: Id
+  group_id: Id
   /** How many make a group. */
   num: Amount
 }

@@ -5,8 +5,6 @@ import type { Fact } from '@/components/FactRows.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderLine } from '@/shared/mall/orders'
 
-type Code = number | string
-
 /** What was asked back, and how far it has got. */
 export interface ProtectRecord {
   protection_number: string

@@ -11,7 +11,7 @@ export const envelopePayment = {
   kind: 'redMapEnvelope',
   newest: () => ({
     endpoint: 'getMa_MySend', method: 'get', fields: { pageSize: 10, page: 1 },
-    answer: ({ list }: { list: { id: Amount }[] }) => list.map(({ id }) => ({ number: id })),
+    answer: ({ list }: { list: { id: Id }[] }) => list.map(({ id }) => ({ number: id })),
   }),
   page: '/map/release/myRelease',
   done: '上一个红包已发布',
@@ -24,7 +24,7 @@ export function useEnvelope() {
     options => post<Record<'red_amount_unit' | 'share_amount_unit', string>>('postMa_ConfigDetail', undefined, options), undefined, { once: true })
 
   const form = reactive({
-    category_id: '' as Amount,
+    category_id: '' as Id,
     title: '',
     type: 1,
     imageList: [] as string[],

@@ -2,18 +2,18 @@ import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 /** A district and who rules it. */
 export interface TerritoryRecord {
-  id: Amount
+  id: Id
   /** Of its lord; empty while it has none. */
-  uid: Amount
+  uid: Id
   avatar: string
   nickname: string
   price: string
   /** The picture on its notice board. */
   content: string
   /** 1: the user is its lord. */
-  lord_flag: Amount
+  lord_flag: Code
   /** 1: for sale. */
-  sale_flag: Amount
+  sale_flag: Code
 }
 
 /** Who has bought a district is its lord: nothing else tells of the purchase. */

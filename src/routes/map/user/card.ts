@@ -4,7 +4,7 @@ import { post, type CallOptions } from '@/api'
 export interface BusinessCard {
   resume?: string
   /** 1 more contacts, 2 a project. */
-  goal_type?: Amount
+  goal_type?: Code
   project_content?: string
   image?: string
 }

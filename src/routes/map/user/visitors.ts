@@ -9,7 +9,7 @@ export interface VisitorStatistics {
   visitor_list: { avatar: string }[]
   visitor_trend_list: Day[]
   /** `type` 1 shows the change in green, else in red. */
-  visitor_details_list: (Day & { percent: string; type: Amount })[]
+  visitor_details_list: (Day & { percent: string; type: Code })[]
 }
 
 /** Who has come to look at the user's page. */

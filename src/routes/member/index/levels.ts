@@ -11,12 +11,12 @@ export interface LevelPackage {
   title: string
   price: Amount
   /** Months; 0: for good. The old scheme doesn't tell. */
-  time?: Amount
+  time?: Timestamp
 }
 
 /** A level that the user can reach. */
 export interface MemberLevel {
-  id: Amount
+  id: Id
   icon: string
   next_name: string
   sub_title: string
@@ -31,7 +31,7 @@ export interface MemberLevel {
 export interface OldLevel extends MemberLevel {
   tiaojian?: {
     /** 1: all of them, else any one. */
-    condition_type?: Amount
+    condition_type?: Code
     data?: { text: string; percent: Amount; current_num: Amount; max_num: Amount; link?: { link_id?: string } }[]
   }
   fufei?: LevelPackage[]
@@ -40,16 +40,16 @@ export interface OldLevel extends MemberLevel {
 
 /** In the new one its `status` tells. Here a `condition_type` of 1 means any one, else all. */
 export interface NewLevel extends MemberLevel {
-  condition_type: Amount
-  tiaojian?: { status: Amount; condition_type: Amount; list?: Record<string, LevelCondition> }
-  fufei?: { status: Amount; list?: LevelPackage[] }
-  libao?: { status: Amount; list?: GiftBagGoods[] }
+  condition_type: Code
+  tiaojian?: { status: Code; condition_type: Code; list?: Record<string, LevelCondition> }
+  fufei?: { status: Code; list?: LevelPackage[] }
+  libao?: { status: Code; list?: GiftBagGoods[] }
 }
 
 /** What else it holds depends on its kind. */
 export interface LevelCondition extends Record<string, Amount | undefined> {
   /** 1: it counts. */
-  status: Amount
+  status: Code
   /** How much of it is done; 1 is all. */
   rate: Amount
 }

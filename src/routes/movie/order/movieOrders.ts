@@ -5,9 +5,9 @@ import { movieEvents } from '../showings'
 /** Tickets for one showing, as their buyer's list tells them. */
 export interface MovieOrder {
   /** What requests call it. */
-  id: Amount
+  id: Id
   order_no: string
-  status: Amount
+  status: Code
   film_cover: string
   film_name: string
   num: Amount
@@ -17,9 +17,9 @@ export interface MovieOrder {
   seat_piece_name: string
   rebate_price: Amount
   rebate_point: Amount
-  start_time: Amount
-  created_at: Amount
-  return_at: Amount
+  start_time: Timestamp
+  created_at: Timestamp
+  return_at: Timestamp
   pay_price: Amount
   point_price: Amount
   /** The codes that the cinema scans: "123,456". */

@@ -3,18 +3,18 @@ import { decimal } from '@/common/utils'
 /** One seat of a showing, as the ticketing system has it. */
 export interface PlanSeat {
   /** Where it stands in the hall's grid. */
-  graphRow: Amount
-  graphCol: Amount
+  graphRow: Scalar
+  graphCol: Scalar
   /** "L" and "R" are the halves of a couple's seat. */
   seatType: string
   /** 0 free, -1 sold. */
-  seatState: Amount
+  seatState: Code
   seatNo: string
   seatPieceName: string
   /** What it is called: its row, and its number there. */
-  seatRow: Amount
-  seatCol: Amount
-  areaId: Amount
+  seatRow: Scalar
+  seatCol: Scalar
+  areaId: Id
   ticket_price: Amount
   /** Issued fast, and issued when it is cheap. */
   miao_price: Amount

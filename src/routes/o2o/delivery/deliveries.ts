@@ -11,10 +11,10 @@ export interface DeliveryRow {
   /** What the shop's customer has ordered. */
   order_no: string
   /** 0 to pay, 1 under way, 2 cancelled, 3 done, 4 refunded, 5 a supplement is due. */
-  order_status: Amount
+  order_status: Code
   /** 0 and 1 nobody has taken it, 2 taken, 3 at the shop, 4 on the way, 5 delivered, 6 returned, 7 and 8 called off. */
-  cloud_status: Amount
-  pay_status: Amount
+  cloud_status: Code
+  pay_status: Code
   sender: string
   sender_address: string
   receiver: string
@@ -30,7 +30,7 @@ export interface Delivery extends DeliveryRow, Record<`${End}_${'mobile' | 'prov
   way_bill?: string
   channel_name?: string
   goods_type_name: string
-  appointment_type: Amount
+  appointment_type: Code
   appointment_time: string
   total_weight: Amount
   total_volume: Amount
@@ -46,7 +46,7 @@ export interface Delivery extends DeliveryRow, Record<`${End}_${'mobile' | 'prov
   freight?: Amount
   pay_price: Amount
   refund_amount: Amount
-  refund_status: Amount
+  refund_status: Code
 }
 
 export const isUnpaid = ({ pay_status, order_status }: DeliveryRow) => Number(pay_status) === 0 && Number(order_status) === 0
@@ -62,7 +62,7 @@ export const cancelStep = {
   question: '您确定要取消订单吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postOt_cancel', becomes: { order_status: 2 },
 } as const
 
-export const askDelivery = <Answer>(order_code: Amount | undefined, answer: (delivery: Delivery) => Answer): Question<Answer> =>
+export const askDelivery = <Answer>(order_code: Id | undefined, answer: (delivery: Delivery) => Answer): Question<Answer> =>
   ({ endpoint: 'getOt_deliveryDetail', method: 'get', fields: { order_code }, answer })
 
 /** One request pays whatever is due, the freight or a supplement. */

@@ -7,18 +7,18 @@ export interface ShopOrder {
   order_no: string
   main_img: string
   title: string
-  order_status: Amount
+  order_status: Code
   goods_num: Amount
   pay_price: Amount
   created_at: string
   /** Of a raffle, and then what it costs in passes besides. */
-  activity_id?: Amount | null
+  activity_id?: Id | null
   activity_name?: string
   green_pass?: Amount
   /** 0 not drawn yet, 1 won, 2 lost. */
   check_award?: Amount
   /** Once the keeper has booked a courier. */
-  kdniao_order?: { order_code: string; order_status: Amount; cloud_status: Amount } | null
+  kdniao_order?: { order_code: string; order_status: Code; cloud_status: Code } | null
 }
 
 const states = ['', '待支付', '待核销', '已完成', '已失效', '已退款', '已关闭']

@@ -3,8 +3,8 @@ export interface OnsitePayment {
   smid: string
   /** As it was typed, whatever points have taken off. */
   pay_price: string
-  order_no: Amount
-  pay_type: Amount
+  order_no: Id
+  pay_type: Code
   /** Something that the shop sells, for what else the user may like; "" where it sells nothing. */
-  goods_id: Amount
+  goods_id: Id
 }

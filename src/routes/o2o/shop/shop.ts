@@ -16,12 +16,12 @@ export interface LocalShop {
   consumption: Amount
   shop_address_info: string
   /** 1: the user follows it. */
-  is_follow: Amount
+  is_follow: Code
   mobile?: string
-  lat: Amount
-  lng: Amount
+  lat: Coordinate
+  lng: Coordinate
   /** Its number with the payment service. */
-  pmid: Amount
+  pmid: Id
 }
 
 /** The shop that a page is about: one without an id asks for none. */

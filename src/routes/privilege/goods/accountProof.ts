@@ -70,7 +70,7 @@ export function useAccountProof(named: () => { gid: string | number; mobile: str
 
   async function check(times: number) {
     const asked = round
-    const { reply } = await settled(post<{ state?: Amount } | null>('postPr_sendDx', { op: 'check', ...codes() }, { warning: false }))
+    const { reply } = await settled(post<{ state?: Code } | null>('postPr_sendDx', { op: 'check', ...codes() }, { warning: false }))
     if (asked !== round) return
     const waits = !reply || reply.code === 200 && (isEmpty(reply.data) || Number(reply.data!.state) === 0)
     if (waits && times < mostChecks) return void (timer = setTimeout(check, pause, times + 1))

@@ -2,7 +2,7 @@ import { decimal } from '@/common/utils'
 
 /** A product that is sold by face values. */
 export interface PrivilegeProduct {
-  id: Amount
+  id: Id
   product_name: string
   product_image?: string
   icon_url: string
@@ -15,9 +15,9 @@ export interface PrivilegeSpecGroup {
 }
 
 export interface PrivilegeSpec {
-  id: Amount
+  id: Id
   /** What messages with codes know it by. */
-  specification_id: Amount
+  specification_id: Id
   specification_name: string
   real_price: Amount
   official_price: Amount
@@ -25,13 +25,13 @@ export interface PrivilegeSpec {
   point_price?: Amount
   coupon_price?: Amount
   /** 4 a card code, 5 and 6 a top-up of an account. */
-  product_type: Amount
+  product_type: Code
   /** "code1" and "code2" say how many codes prove the account. */
   codetype?: string
   remark?: string
 }
 
-export const toppedUp = (type: Amount) => [5, 6].includes(Number(type))
+export const toppedUp = (type: Code) => [5, 6].includes(Number(type))
 
 /** "9.5折": what of the official price is left once points have paid their part; nothing where there is no discount. */
 export function discount({ real_price, official_price, coupon_price }: PrivilegeSpec): string {

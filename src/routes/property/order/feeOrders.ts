@@ -5,10 +5,10 @@ import type { HomeNumber } from '../plots'
 export interface PropertyOrder {
   order_no: string
   /** 1 to pay, 2 paid, 3 closed. */
-  order_status: Amount
+  order_status: Code
   status_name: string
   pay_status_name: string
-  year: Amount
+  year: Scalar
   /** "1,2,3" */
   month: string
   price: Amount
@@ -35,9 +35,9 @@ export const monthsText = (months: readonly string[]) => months.map(month => `${
 
 /** The months of a year that the bill page hands to the settlement. */
 export interface HouseFee {
-  feeID: Amount
+  feeID: Id
   feeIDgroup: string[]
-  owner_id: Amount
+  owner_id: Id
 }
 
 export const propertyPayment = {

@@ -2,11 +2,11 @@ import type { HomeNumber } from '../plots'
 
 /** A fault that a resident has reported. */
 export interface RepairTicket extends HomeNumber {
-  id: Amount
+  id: Id
   work_no: string
   status_name: string
   repairs_mobile: string
-  type: Amount
+  type: Code
   content: string
   image: string[] | null
   plot_name: string

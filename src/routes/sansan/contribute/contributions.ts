@@ -2,13 +2,13 @@ import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Contribution that a member has got at once, from one source. It is released over time, and pays dividends. */
 export interface ContributionEntry {
-  id: Amount
+  id: Id
   /** 1 from the operator, 2 or 4 for points, 3 for a shop's orders. */
-  change_type: Amount
+  change_type: Code
   /** The kind of shop. */
   module?: string
   /** 1 being released, 2 released. */
-  status: Amount
+  status: Code
   /** What was given for it. */
   point?: Amount
   contribution: Amount

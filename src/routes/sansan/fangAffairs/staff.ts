@@ -5,7 +5,7 @@ import type { Ledger } from '@/kits/payment/ledgers'
 /** Who asks to become business staff. */
 export interface StaffApplication {
   /** 0 under review, 1 approved, 2 refused. */
-  check_status: Amount
+  check_status: Code
   name: string
   mobile: string
   id_no: string
@@ -25,7 +25,7 @@ export interface VisitLog {
   merchant_name: string
   date: string
   visit_type: string
-  visit_result: Amount
+  visit_result: Code
   extend_business_name: string[]
   visit_content: string
 }

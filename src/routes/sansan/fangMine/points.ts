@@ -3,7 +3,7 @@ import type { Fact } from '@/components/FactRows.vue'
 
 /** Points that an order has earned, or for `business` the month of a member of staff. */
 export interface PointEntry {
-  id: Amount
+  id: Id
   merchant_name?: string
   order_no?: string
   pay_price?: string
@@ -13,9 +13,9 @@ export interface PointEntry {
   created_at?: string
   amount: Amount
   /** 1: still pays dividends. */
-  status?: Amount
+  status?: Code
   /** 1: isn't exchanged for vouchers yet. */
-  fashionista_status?: Amount
+  fashionista_status?: Code
   bonus_total?: Amount
   advance_total?: Amount
   convert_voucher?: Amount

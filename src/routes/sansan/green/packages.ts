@@ -3,11 +3,11 @@ import { orderKind } from '@/kits/orders/orderKind'
 
 /** An order of one package, as its lists tell it. */
 export interface PackageOrder {
-  id: Amount
+  id: Id
   order_no: string
   created_at: string
   /** 0 to pay, 1 its points are being released, 2 released. */
-  order_status: Amount
+  order_status: Code
   goods_image: string
   goods_name: string
   goods_price: Amount

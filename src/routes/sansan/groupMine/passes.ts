@@ -15,7 +15,7 @@ export interface PassAssets {
 }
 
 export interface PassLog {
-  change_type: Amount
+  change_type: Code
   change_type_name: string
   created_at: string
   amount: Amount
@@ -33,7 +33,7 @@ export interface PassTrade {
   pay_time?: string
   created_at?: string
   /** 2: somebody has bought them. */
-  order_status?: Amount
+  order_status?: Code
 }
 
 /** These rows have no ids: their time and the balance after them identify them, and their name tells their kind. */

@@ -4,7 +4,7 @@ import { orderKind } from '@/kits/orders/orderKind'
 /** An order of one piece of goods. */
 interface ZoneOrder {
   order_no: string
-  order_status: Amount
+  order_status: Code
   main_img: string
   title: string
   goods_price: string
@@ -24,7 +24,7 @@ export interface Consignment extends ZoneOrder {
   /** The commission, which is certain once the goods are sold. */
   account_price: string
   /** 2: passes were given besides the money. */
-  type: Amount
+  type: Code
   green_pass: Amount
 }
 

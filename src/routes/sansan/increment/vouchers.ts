@@ -11,7 +11,7 @@ export interface IncrementInfo {
   statistics: { date: string; shares_price: Amount }[]
   avatar?: string
   nickname?: string
-  user_roles?: Amount[]
+  user_roles?: Code[]
 }
 
 export const askForVouchers = (options: CallOptions) => post<IncrementInfo>('postSanIn_incrementInfo', {}, options)

@@ -5,7 +5,7 @@ import type { Leaving, PaymentSettings, Question } from '@/kits/payment/paymentR
 
 /** So many units of one kind of goods, which are sold and mailed together. Prices are those of a unit. */
 export interface StorageLot {
-  id: Amount
+  id: Id
   goods_image: string
   goods_name: string
   goods_num: Amount
@@ -13,7 +13,7 @@ export interface StorageLot {
   min_sell_price: Amount
   max_sell_price: Amount
   /** 1: it may be offered for sale. */
-  can_sell: Amount
+  can_sell: Code
 }
 
 /** What a lot, or goods that become one, come to. */
@@ -35,9 +35,9 @@ export const quotedLot = ({ goods_image, goods_name, goods_num, price, points, p
 
 /** The order of a lot that goes to somebody. */
 export interface LotOrder {
-  order_id: Amount
+  order_id: Id
   /** 0 to pay, 1 to ship, 2 shipped, 3 received, 4 closed. */
-  status: Amount
+  status: Code
   name: string
   mobile: string
   address: string
@@ -54,13 +54,13 @@ export interface LotOrder {
   seller_name?: string
 }
 
-type Purchase = Pick<LotOrder, 'goods_image' | 'goods_name' | 'goods_num' | 'order_price'> & { id: Amount; seller_name: string }
+type Purchase = Pick<LotOrder, 'goods_image' | 'goods_name' | 'goods_num' | 'order_price'> & { id: Id; seller_name: string }
 export type { Purchase }
 
 const purchases = {
   endpoint: 'getSanIn_tradeOnSell', method: 'get', fields: { page: 1, pageSize: 10, type: 2 },
 } satisfies Partial<Question<unknown>>
-const purchase = <Answer>(order_id: Amount | undefined, answer: (order: LotOrder) => Answer): Question<Answer> =>
+const purchase = <Answer>(order_id: Id | undefined, answer: (order: LotOrder) => Answer): Question<Answer> =>
   ({ endpoint: 'getSanIn_tradeOrderDetail', method: 'get', fields: { order_id }, answer })
 
 const stateOf = ({ status }: LotOrder) => (['none', 'done', 'done', 'done'] as const)[Number(status)] ?? 'none'

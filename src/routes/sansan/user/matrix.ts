@@ -14,11 +14,11 @@ export interface MatrixUserRecord {
     /** The levels of the public queue that are open to the member; 0 for who isn't in it. */
     circulate_num: Amount
     /** Whether V points can become balance, points and commission, and how many give one. */
-    yue_status?: Amount
+    yue_status?: Code
     yue_sw_num?: Amount
-    jifen_status?: Amount
+    jifen_status?: Code
     jifen_sw_num?: Amount
-    yj_status?: Amount
+    yj_status?: Code
     yj_sw_num?: Amount
   }
 }

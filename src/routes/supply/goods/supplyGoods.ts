@@ -6,7 +6,7 @@ import type { SkuContent, SpecGroup } from '@/kits/goods/options'
 /** A goods item of the supply-chain shop, as its own page knows it. */
 export interface SupplyGoods {
   /** 1: on sale. */
-  status: Amount
+  status: Code
   goods_name: string
   main_img: string
   /** Addresses with commas between. */

@@ -8,8 +8,8 @@ export interface Specification { name: string; value: string }
 export interface SupplyOrder {
   order_no: string
   /** 1 to pay, 2 to ship, 3 shipped, 4 received, 5 in after-sales, 6 closed. */
-  order_status: Amount
-  goods_id: Amount
+  order_status: Code
+  goods_id: Id
   main_img: string
   goods_name: string
   spec_info?: Specification[]
@@ -24,7 +24,7 @@ export interface SupplyOrder {
 export interface SupplyOrderDetail extends SupplyOrder, Delivery {
   goods_price: Amount
   created_at: string
-  pay_type: Amount
+  pay_type: Code
   pay_time: string
   rebate_price: Amount
   rebate_point: Amount

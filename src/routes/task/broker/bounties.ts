@@ -15,9 +15,9 @@ export const picturesKey = 'imgea'
 export type Option = readonly string[] | string
 
 export interface Submission {
-  id: Amount
+  id: Id
   order_no: string
-  order_status: Amount
+  order_status: Code
   image: string
   title: string
   reward: Amount

@@ -2,7 +2,7 @@ import { decimal } from '@/common/utils'
 
 export interface ChargingTag {
   /** 1: what parking costs. */
-  tagType: Amount
+  tagType: Code
   tagName?: string
   tagDesc?: string
 }
@@ -18,7 +18,7 @@ interface Connectors {
 }
 
 export interface ChargingStation extends Connectors {
-  stationId: Amount
+  stationId: Id
   stationName: string
   /** In km. */
   distance: Amount
@@ -42,8 +42,8 @@ export interface ChargingStationDetail extends Connectors {
   openTime: string
   address: string
   distance: Amount
-  stationLat: Amount
-  stationLng: Amount
+  stationLat: Coordinate
+  stationLng: Coordinate
   pictures?: string[] | null
   directPolicies?: ChargingPricePeriod[] | null
   alternatePolicies?: ChargingPricePeriod[] | null

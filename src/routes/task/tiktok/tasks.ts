@@ -43,7 +43,7 @@ function keptTask(account: DouyinAccount): KeptTask | undefined {
 
 /** A refusal may only answer a request that the phone has repeated: the list knows. It holds the tasks of all bound accounts. */
 async function isSubmitted(taskId: string | number, account: string): Promise<boolean> {
-  const { reply } = await settled(get<{ list: { task_id: string | number; dy_uid: Amount; status: Amount }[] }>(
+  const { reply } = await settled(get<{ list: { task_id: string | number; dy_uid: Id; status: Code }[] }>(
     'getTa_tiList', { page: 1, page_size: 10, status: '' }, { warning: false },
   ))
   return reply?.code === 200 && reply.data.list.some(({ task_id, dy_uid, status }) =>

@@ -4,10 +4,10 @@ import type { TaskFormItem } from '../unionTask/taskForm'
 /** A task that somebody has published, as lists tell of it. */
 export interface TaskOrder {
   order_no: string
-  order_status: Amount
-  pay_status: Amount
+  order_status: Code
+  pay_status: Code
   /** 0: the money hasn't gone back. */
-  refund_status: Amount
+  refund_status: Code
   /** Their own pages, and the hall, have it under the second name. */
   task_type_name?: string
   task_type?: string

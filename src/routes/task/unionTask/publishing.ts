@@ -51,11 +51,11 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
   /** Whether every task belongs to a community. */
   const openProperty = useFigures(
-    options => get<{ open: Amount | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
+    options => get<{ open: Code | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
   )
 
-  const location = reactive({ addressName: '', lat: '' as Amount, lng: '' as Amount })
-  const community = reactive({ plot_id: '' as Amount, plot_name: '', plot_address: '' })
+  const location = reactive({ addressName: '', lat: '' as Coordinate, lng: '' as Coordinate })
+  const community = reactive({ plot_id: '' as Id, plot_name: '', plot_address: '' })
   const chooseCommunity = useAnswer('okCommunity', chosen => void Object.assign(community, chosen))
 
   let asked: TaskFormItem | undefined

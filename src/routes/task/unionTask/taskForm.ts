@@ -2,8 +2,8 @@ import { decimal } from '@/common/utils'
 
 /** A kind of task that somebody can publish. */
 export interface TaskCategory {
-  id: Amount
-  type: Amount
+  id: Id
+  type: Code
   task_cat_title: string
   task_cat_desc: string
   task_cat_logo: string
@@ -24,8 +24,8 @@ export interface ChildEntry {
   price: Amount
   code: string
   address: string
-  lat: Amount
-  lng: Amount
+  lat: Coordinate
+  lng: Coordinate
 }
 
 /** What a form asks, and in `front_data` what the publisher has answered. Every later page reads both. */
@@ -33,9 +33,9 @@ export interface TaskFormItem {
   type: string
   back_data: { param_name: string; options?: TaskOption[]; fee?: Amount }
   front_data: Partial<Record<'param_name' | 'province' | 'city' | 'area' | 'detail_address' | 'name' | 'mobile', string>> & {
-    param_value?: Amount | ChildEntry[]
-    lat?: Amount
-    lng?: Amount
+    param_value?: Scalar | ChildEntry[]
+    lat?: Coordinate
+    lng?: Coordinate
   }
 }
 

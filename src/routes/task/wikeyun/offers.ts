@@ -38,15 +38,15 @@ interface Activity {
 }
 
 interface MeituanActivity extends Activity {
-  poiEventId: Amount
+  poiEventId: Id
   /** 1: with a review. */
-  planActivityType: Amount
+  planActivityType: Code
   inventory: Amount
   totalInventory: Amount
 }
 
 interface ElemeActivity extends Activity {
-  activity_id: Amount
+  activity_id: Id
   /** What an order must come to. */
   reward_threshold_cent: Amount
   daily_stock: Amount
@@ -55,7 +55,7 @@ interface ElemeActivity extends Activity {
   end_time: string
 }
 
-interface Stored { platform: Amount }
+interface Stored { platform: Code }
 
 interface MeituanOffer extends Stored {
   picture: string
@@ -72,14 +72,14 @@ interface MeituanOffer extends Stored {
 }
 
 interface ElemeOffer extends Stored {
-  shop_id: Amount
+  shop_id: Id
   shop_picture: string
   category_1_name: string
   shop_name: string
   indistinct_monthly_sales: string
   /** In metres. */
   delivery_distance: Amount
-  delivery_time: Amount
+  delivery_time: Timestamp
   link: MealLink
   activities?: { review_bwc_activity?: ElemeActivity[] }
 }
@@ -88,7 +88,7 @@ interface ElemeOffer extends Stored {
 export type StoredOffer = MeituanOffer | ElemeOffer
 
 export interface MealActivity {
-  id: Amount
+  id: Id
   /** "10:00-14:00", and when signing up ends. */
   hours?: string
   end?: string

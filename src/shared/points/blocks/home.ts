@@ -3,7 +3,7 @@ import { cardOf, type Section } from '../sections'
 
 /** Goods in a block of a home page. */
 export interface HomeGoods {
-  goods_id: Amount
+  goods_id: Id
   goods_img: string
   goods_title: string
   /** What they cost in points, and in money: empty where points alone buy them. */
@@ -16,7 +16,7 @@ export interface HomeGoods {
 
 export interface GoodsGroup {
   type: 'goods_group'
-  has_icon: Amount
+  has_icon: Code
   icon_url: string
   group_name: string
   /** "sideslip" in a row, "list" two a row. */
@@ -27,7 +27,7 @@ export interface GoodsGroup {
 export interface RubikPosition {
   type: 'rubik_position'
   /** 3: none. */
-  rubik_icon_type: Amount
+  rubik_icon_type: Code
   rubik_icon_url: string
   rubik_icon_default: string
   rubik_name: string
@@ -37,7 +37,7 @@ export interface RubikPosition {
 export interface ExchangeRanking {
   type: 'exchange_ranking'
   /** 3: none. */
-  rank_icon_type: Amount
+  rank_icon_type: Code
   rank_icon_url: string
   rank_icon_default: string
   rank_name: string
@@ -46,7 +46,7 @@ export interface ExchangeRanking {
 
 interface Carousel {
   type: 'carousel_map'
-  carousel_data: { cover: string; goods_id: Amount }[]
+  carousel_data: { cover: string; goods_id: Id }[]
 }
 
 /** The parts of a home page as the operator has put them together; others may come that this client doesn't know. */
