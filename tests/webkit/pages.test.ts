@@ -32,6 +32,15 @@ test('a sheet that opens from a sticky bar lies on its page', async () => {
   await client.see('清空时间')
 })
 
+test('a place is picked on a map that covers the page', async () => {
+  const client = await openInWebKit(webKit, '/task/unionTask/release?id=12')
+  for (const step of ['请选择发布位置', '切换城市', '上海', '放大']) await client.tap(step)
+  await client.see(/^上海市黄浦区/)
+  await client.tap('确定')
+  await client.see('任务位置')
+  await client.see(/^人民大道/)
+})
+
 test('a text area grows with its text', async () => {
   const client = await openInWebKit(webKit, '/express/address/add')
   const field = await client.see(/^请输入详细地址/)
