@@ -183,6 +183,8 @@ describe('a refused read', () => {
     ['the invite switch leaves the mall application usable', '/merchant/turn/index?type=1', 'getMer_showInviteCode', wordless, '店铺名称'],
     ['the campaign shows it closed', '/activity/lachine/lachine', 'getLa_index', wordless, '活动暂未开启～'],
     ['the ranking shows it closed', '/activity/lachinerank/index', 'postLa_rankList', wordless, '活动暂未开启～'],
+    ['the free order shows it closed', '/taoke/free/free', 'getTK_freeActivity', wordless, '活动暂未开启～'],
+    ['the address book gives its reason at a checkout', '/member/order/confirmOrder?id=30301', 'getAd_List', worded, worded.msg!],
     ['the supplement check gives its reason', '/o2o/delivery/index', 'getOt_checkOrder', refusals[2]![0], refusals[2]![1]],
   ])('of %s', async (_, at, endpoint, envelope, shown) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(envelope) })

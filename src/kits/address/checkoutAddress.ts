@@ -1,4 +1,5 @@
-import { insist, joined } from '@/api'
+import { insistent, joined, settled } from '@/api'
+import { failureOf } from '@/common/feedback'
 import { userInfo } from '@/common/session'
 import type { UserAddress } from '@/common/userAddress'
 import { storage } from '@/phone/storage'
@@ -28,9 +29,10 @@ export function forgetPickedAddress({ id }: Pick<UserAddress, 'id'>): void {
  * empty, nothing when it can't be read. A pick may have been edited or deleted since, and orders go where the book
  * says. Checkouts ask each time they show, as the user may come back from the address book.
  */
-export async function checkoutAddress(): Promise<UserAddress | null | undefined> {
-  const reply = await insist(() => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false, atOnce: true }))
-  if (reply?.code !== 200) return undefined
+export async function checkoutAddress(failed?: (reason: string) => void): Promise<UserAddress | null | undefined> {
+  const { reply, how } = await settled(insistent(
+    () => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false, atOnce: true })))
+  if (reply?.code !== 200) return void failed?.(failureOf({ reply, how }))
   const book = reply.data ?? []
   const picked = pickedAddress()
   return book.find(({ id }) => id === picked?.id) ?? book.find(({ is_default }) => Number(is_default) === 1) ?? book[0] ?? null

@@ -59,6 +59,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   let [asked, applied] = [0, 0]
   /** Searches for the address that go on: a price follows, whatever an earlier question has brought meanwhile. */
   let finding = 0
+  /** Why the address book couldn't be read. */
+  let addressFailure = ''
 
   const order = shallowReactive({
     road,
@@ -106,24 +108,24 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.asking = true
     // An order whose response was lost may hold the coupon or the last piece, so the user hears of it before the quote.
     if (!asked && openEntries().length) await checkOpenEntries(page, serviceOf(settings.payment), settings.payment, { confirmedOnly: true })
-    if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost())
+    if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost(addressFailure))
     else if (settings.ships !== false) {
       finding++
       const found = await findAddress()
       finding--
-      if (!found) return lost()
+      if (!found) return lost(addressFailure)
     }
     await getQuote(refused)
   }
 
   async function findAddress(): Promise<boolean> {
     order.address = pickedAddress() ?? order.address
-    const address = await checkoutAddress()
+    const address = await checkoutAddress(reason => (addressFailure = reason))
     if (address !== undefined) order.address = address
     return address !== undefined
   }
 
-  function lost(text = '网络状态不好~') {
+  function lost(text: string) {
     order.asking = finding > 0
     order.failed = true
     order.reason = ''

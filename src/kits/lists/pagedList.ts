@@ -46,6 +46,8 @@ export interface PagedList<Row = unknown> {
   /** The last page asked for didn't arrive; `reason` is what the backend said to it, if anything. */
   readonly failed: boolean
   readonly reason: string
+  /** It has failed because the backend refused, with or without a reason. */
+  readonly refused?: boolean
   /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
   reload: (options?: { empty?: boolean }) => Promise<void>
   /** Forgets what was asked for before something else is; `reload` begins anew. */
@@ -105,6 +107,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       if (asked !== question) throw unanswered
       if (answer !== undefined && answer !== null && !refused(answer)) return answer
       const reply = (answer ?? undefined) as ReplyEnvelope | undefined
+      list.refused = Boolean(reply)
       list.reason = reply ? messageOf(reply) : ''
       // Rows that stand hide the foot.
       if (page === 1 && list.rows.length && (answer || how === 'failed')) showToast(failureOf({ reply, how: 'failed' }))
@@ -112,7 +115,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     }
     asking = true
     list.loadStatus = 'loading'
-    list.failed = false
+    list.failed = list.refused = false
     list.reason = ''
     try {
       if (wait && page > 1) await new Promise(resolve => setTimeout(resolve, wait))
@@ -151,6 +154,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     loadStatus: 'loading' as LoadStatus,
     failed: false,
     reason: '',
+    refused: false,
     reload({ empty = false } = {}) {
       if (empty) list.rows = []
       arrived = 0
