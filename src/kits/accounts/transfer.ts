@@ -8,30 +8,30 @@ import { useSpending, type SpentAccount } from '@/kits/payment/spending'
 import { onPageShow, usePage, usePageTimer } from '@/stack/page'
 
 interface TransferSettings<Quote, Also> {
-  /** What it is taken from, what the journal calls it, and where that learns what became of it: see `useSpending`. */
+  /** The source account, the service's name in the journal, and the ledger for look-ups: see `useSpending`. */
   from: SpentAccount
   name: string
   ledger: Ledger
   about?: About
-  /** What has to hold, in order, with what is said where it doesn't. */
+  /** Validation rules in order, each with its error message. */
   checks: (amount: number, held: number) => readonly (readonly [holds: unknown, complaint: string])[]
-  /** What else the form says, taken down at the tap: it may say something else by the time it is sent. */
+  /** Other form values, captured at the tap: they may have changed by the time the request is sent. */
   also?: () => Also
-  /** Without warnings of its own: the form says what came of it. */
+  /** `options` turns off the request's own toasts: the form reports the outcome. */
   send: (amount: string, password: string | undefined, options: CallOptions, also: Also) => Call<unknown>
-  /** What the backend would give for an amount. What the page can work out itself it computes from `amount`. */
+  /** Requests the backend's quote for an amount. Values that the page can calculate itself it derives from `amount`. */
   quote?: (amount: string, options: CallOptions) => Call<Quote>
-  /** What a success is called where the backend has no words for it. */
+  /** The success message, used if the backend sends none. */
   done: string
-  /** The amount has gone: others may want to know. */
+  /** Called after a successful transfer. */
   gone?: () => void
-  /** Off: the page stays, for another amount. */
+  /** If false, the page stays open for another transfer. */
   leaves?: boolean
 }
 
 /**
- * An amount that leaves an account, for another one or for somebody else: typed, or all that there is; checked, quoted, and sent
- * once. `<TransferForm :transfer>` draws the form:
+ * Transfers an amount to another account or another user: entered or the whole balance; validated, quoted and sent only once.
+ * `<TransferForm :transfer>` renders the form:
  *
  *     const transfer = useTransfer({
  *       from: 'credit1', name: 'contribution', ledger: conversions, done: '转入成功',
@@ -39,7 +39,7 @@ interface TransferSettings<Quote, Also> {
  *       send: (point, _, quiet) => post('postSanCo_coConvertPoint', { point }, quiet),
  *     })
  *
- * Where a form takes from one of several accounts, each has a transfer of its own.
+ * A form with several source accounts uses one transfer for each.
  */
 export function useTransfer<Quote = never, Also = undefined>(settings: TransferSettings<Quote, Also>) {
   const { from, name, ledger, about, checks, also, send, quote, done, gone, leaves = true } = settings
@@ -50,10 +50,10 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   const resting = ref(false)
   const quoted = shallowRef<{ amount: string; value: Quote }>()
   let sends = 0
-  // What the page has loaded itself is for it to read anew.
+  // If the page loads the balance itself, it also reloads it itself.
   if (typeof from !== 'object' || !('held' in from)) onPageShow(() => void account.read())
 
-  /** Says the first thing that keeps the amount from going. */
+  /** Validates the amount and shows the first error. */
   async function check(): Promise<boolean> {
     if (transfer.busy || Number(amount.value) > 0 && !await account.isKnown()) return false
     return passes(checks(Number(amount.value), Number(account.figure.value)))
@@ -67,7 +67,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     if (!sent) return
     showToast(outcomeOf(sent, done))
     if (!sent.gone) return sent
-    // The second half of a double tap must not send it again.
+    // Blocks the second tap of a double tap.
     resting.value = true
     gone?.()
     if (leaves) later(500, goBack)
@@ -85,7 +85,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     const { reply, how } = await settled(insistent(() => quote(asked, { warning: false })))
     if (asked !== amount.value) return
     if (reply?.code === 200) quoted.value = { amount: asked, value: reply.data }
-    // A late failure must not cover the outcome of a transfer.
+    // A late quote failure must not replace the toast with a transfer's outcome.
     else if (page.shown && !transfer.busy && sends === sentBefore) showToast(failureOf({ reply, how }))
   }
 
@@ -96,11 +96,11 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     set amount(text) {
       amount.value = text
     },
-    /** What there is to take it from; "" until that is known. */
+    /** The available balance; "" until it is known. */
     get held() {
       return account.figure.value
     },
-    /** The backend's answer for the amount that shows, never for another one. */
+    /** The quote for the current amount, never a stale one. */
     get quote() {
       return quoted.value?.amount === amount.value ? quoted.value.value : undefined
     },
@@ -114,10 +114,10 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
       await price()
     },
     check,
-    /** Sends what has been checked, and says what came of it, as `spend` does. */
+    /** Sends the validated amount, shows the outcome, and returns it as `spend` does. */
     carryOut,
     submit: async () => void (await check() && await carryOut()),
-    /** Reads what there is anew. */
+    /** Reloads the balance. */
     read: account.read,
   }
   return transfer

@@ -7,7 +7,7 @@ import { useWriteLock } from '@/common/writeLock'
 import type { AddressInfo } from './addressForm'
 import { forgetPickedAddress } from './checkoutAddress'
 
-/** The user's own addresses. `form` is the page that edits one, `removed` hears of those that are deleted. */
+/** The user's addresses. `form` is the route of the edit page; `removed` is called for each deleted address. */
 export function useAddressBook(form: string, removed: (address: UserAddress) => void = () => {}) {
   const lock = useWriteLock()
   const list = useLoaded(options => get<UserAddress[] | null>('getAd_List', {}, options), rows => rows ?? [])

@@ -8,7 +8,7 @@ import type { RegionChoice } from '@/kits/place/regions'
 import { permissions } from '@/phone/permissions'
 import { onPageLoad, usePage } from '@/stack/page'
 
-/** What an address book hands to its form: the form's own record knows regions only by their codes. */
+/** Passed from the address book to the form, because the form's own record has only region codes, no names. */
 export interface AddressInfo extends RegionNames {
   id: UserAddress['id']
 }
@@ -20,9 +20,9 @@ interface RegionNames {
   streetName: string
 }
 
-/** An address as the backend takes it. */
+/** An address in the backend's format. */
 interface AddressRecord {
-  /** Empty for a new one. */
+  /** Empty for a new address. */
   address_id: UserAddress['id']
   name: string
   mobile: string
@@ -30,14 +30,14 @@ interface AddressRecord {
   province: string
   city: string
   area: string
-  /** The town's code, or nothing. */
+  /** The town's code, or empty. */
   street: string
   address: string
   is_default: number
   tag: string
 }
 
-/** A consignee as the backend reads one out of a pasted text, as far as it names one. */
+/** A recipient that the backend parsed from pasted text. Any field may be missing. */
 export interface PastedAddress {
   name?: string
   mobile?: string[]
@@ -51,8 +51,8 @@ function regionCodes(district: string | number) {
 }
 
 /**
- * The form of a new address, or of the one that the book has handed over as `info`. Its region comes from the regions' list
- * (`<kCity>` with `cityChange`), from a map (`locate`) or out of a pasted text (`<PasteBox>` with `fillPasted`).
+ * The form for a new address, or for the one that the address book passed as `info`. The region comes from the region picker (`<kCity>`
+ * with `cityChange`), a map (`locate`) or pasted text (`<PasteBox>` with `fillPasted`).
  */
 export function useAddressForm() {
   const info = usePage().query.json<AddressInfo>('info')
@@ -61,7 +61,7 @@ export function useAddressForm() {
   })
   const names = reactive<RegionNames>({ provinceName: '', cityName: '', areaName: '', streetName: '' })
 
-  /** Nothing can be typed that the saved address would overwrite, or that would overwrite it. */
+  /** The form waits for the saved address; otherwise typed and loaded values could overwrite each other. */
   const saved = useLoaded(options => get<{ info: AddressRecord }>('getAd_Info', { address_id: info!.id }, options), fill)
   if (info) onPageLoad(saved.load)
   else saved.value = true
@@ -87,12 +87,12 @@ export function useAddressForm() {
     address,
     names,
     saved,
-    /** The operator has pasted texts read; nothing until that is known. */
+    /** Whether the operator has enabled parsing of pasted text; undefined until that is known. */
     recognises,
     region: computed(() => names.provinceName + names.cityName + names.areaName + names.streetName),
     areaCode: computed(() => [address.province, address.city, address.area]),
 
-    /** What the text doesn't name stays as it was typed, unless it begins `anew`. */
+    /** Fields missing from the text keep their typed values, unless `anew` is set. */
     fillPasted({ name, mobile, address: detail, xzq }: PastedAddress, anew = false) {
       const old = anew ? { name: '', mobile: '', address: '' } : address
       Object.assign(address, { name: name || old.name, mobile: mobile?.[0] || old.mobile, address: detail || old.address })
@@ -118,7 +118,7 @@ export function useAddressForm() {
       const found = await describePosition({ lng: place.longitude, lat: place.latitude }, { refused: '接口请求失败' })
       if (!found) return
       const { province, city, district, township, adcode, towncode } = found.addressComponent
-      // The town stays in it, though the region names it, too: what goes by courier names no street.
+      // The town stays in the detail although the region also has it, because courier orders have no street field.
       const [, detail = ''] = found.formatted_address.split(province + city + district)
       Object.assign(address, { ...regionCodes(adcode), street: towncode, address: detail })
       Object.assign(names, { provinceName: province, cityName: city, areaName: district, streetName: township })

@@ -8,8 +8,8 @@ type Saved = UserAddress[] | null
 type Fields = Record<'name' | 'mobile' | 'address', Amount>
 
 /**
- * Saves the address of a form. A new one whose reply was lost isn't saved twice: the book tells whether it has grown or, if its
- * earlier ids are unknown, whether it holds that address. An edit can safely be sent again.
+ * Saves an address form. If the response for a new address is lost, it isn't saved twice: the address book is checked for a new id or, if
+ * the earlier ids are unknown, for that address. An edit is safe to resend.
  */
 export function useAddressSaving({ edits }: { edits: boolean }) {
   let known: UserAddress['id'][] | undefined

@@ -6,10 +6,10 @@ import { storage } from '@/phone/storage'
 
 export type { UserAddress }
 
-/** The pick outlives a logout, so it carries the number of the user it belongs to. */
+/** The stored choice survives a logout, so it carries its user's number. */
 type PickedAddress = UserAddress & { user: string }
 
-/** The address that this user has picked for their orders. What somebody else has picked on this phone is none. */
+/** The address that the current user picked for orders. Another user's choice on this phone is ignored. */
 export function pickedAddress(): UserAddress | undefined {
   const no = userInfo()?.no
   const picked = storage.get<PickedAddress>('checkAddress')
@@ -25,9 +25,9 @@ export function forgetPickedAddress({ id }: Pick<UserAddress, 'id'>): void {
 }
 
 /**
- * Where an order goes: to the address picked, else to the default one, else to the first; null while the book is
- * empty, nothing when it can't be read. A pick may have been edited or deleted since, and orders go where the book
- * says. Checkouts ask each time they show, as the user may come back from the address book.
+ * The delivery address: the picked one, else the default, else the first. Null if the address book is empty, undefined if it can't be
+ * loaded. The picked address may have been edited or deleted since, so the book's version is used. Checkouts call this each time they are
+ * shown, as the user may be returning from the address book.
  */
 export async function checkoutAddress(failed?: (reason: string) => void): Promise<UserAddress | null | undefined> {
   const { reply, how } = await settled(insistent(

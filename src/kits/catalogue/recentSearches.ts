@@ -2,10 +2,10 @@ import { get } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 
-/** What a user has looked for before, as a service keeps it. */
+/** The user's search history at one service. */
 export interface RecentSearches {
   words: Loaded<string[]>
-  /** True once they are gone. */
+  /** Clears the history. Resolves to true on success. */
   forget: () => Promise<boolean>
 }
 

@@ -1,27 +1,27 @@
 import { computed, ref, shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
 
-/** Something to sort by. Its arrows tell which ways it can sort or, once chosen, which way it does. */
+/** A sort criterion. The arrows show the available directions or, once it is selected, the current one. */
 export interface SortColumn {
   name: string
   chosen: boolean
   arrows?: 'up' | 'down' | 'both'
 }
 
-/** A column, and what the backend is told for its first way and, where it has one, for the other. */
+/** A column's name and the request values for its first direction and, if it has one, the reverse direction. */
 export type SortItem<Order> = readonly [name: string, first: Order, other?: Order]
 
-/** For services that take a field and a direction: both ways of each, upwards first. */
+/** For services that take a field and a direction: both directions for each field, ascending first. */
 export const upwardsFirst = (items: readonly (readonly [name: string, field: string])[]): SortItem<{ field: string; type: string }>[] =>
   items.map(([name, field]) => [name, { field, type: 'asc' }, { field, type: 'desc' }])
 
 /**
- * What a list is sorted by: `order` goes with its request, and `<SortedGoods :sorting>` lets the user change it. A tap
- * on the chosen column turns it round.
+ * A list's sort state: send `order` with the request, and `<SortedGoods :sorting>` lets the user change it. A tap on the selected column
+ * reverses the direction.
  */
 export function useSorting<Order>(items: MaybeRefOrGetter<readonly SortItem<Order>[]>, { first = 'up', change }: {
-  /** Which way the first way of all columns goes. */
+  /** The initial direction of every column. */
   first?: 'up' | 'down'
-  /** Asks for the list again. */
+  /** Reloads the list. */
   change: () => void
 }) {
   const current = ref(0)
@@ -45,7 +45,7 @@ export function useSorting<Order>(items: MaybeRefOrGetter<readonly SortItem<Orde
       current.value = index
       change()
     },
-    /** Back to the first column, for a list of something else. */
+    /** Selects the first column again, for when the list's subject changes. */
     reset() {
       current.value = 0
       turned.value = false

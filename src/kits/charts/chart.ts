@@ -1,19 +1,19 @@
 export interface ChartSeries {
   name: string
-  /** One for each category. */
+  /** One value per category. */
   data: readonly (number | string)[]
-  /** The theme's, where none is given. */
+  /** Defaults to the theme's colour. */
   color?: string
-  /** Columns pass into this colour towards their top. */
+  /** Columns fade to this colour at the top. */
   shade?: string
 }
 
 export interface ChartLook {
-  /** Px of a column and between those of one category, and its colour while it is touched. */
+  /** Column width and the gap within a category in px, and the colour of a touched column. */
   columns?: { width: number; gap: number; touched?: string }
-  /** Length of the dashes of the value lines; whole lines by default. */
+  /** Dash length of the value grid lines; solid by default. */
   dash?: number
-  /** Off: no names of the categories. */
+  /** If false, the category labels are hidden. */
   axis?: boolean
   padding?: { top?: number; right?: number; bottom?: number; left?: number }
 }

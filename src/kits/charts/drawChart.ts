@@ -19,7 +19,7 @@ const line = (color: string) => ({
   pointRadius: 0, pointHitRadius: 20, pointHoverRadius: 4,
 })
 
-/** The gap is a clear border: Chart.js sets columns of a fixed width edge to edge. */
+/** The gap is a transparent border, because Chart.js places fixed-width columns edge to edge. */
 const column = (color: string, { width, gap, touched }: NonNullable<ChartLook['columns']>, shade?: string) => ({
   backgroundColor: shade ? towards(color, shade) : color, hoverBackgroundColor: touched,
   barThickness: width + gap, borderColor: 'transparent', hoverBorderColor: 'transparent', borderWidth: { left: gap / 2, right: gap / 2 },

@@ -18,7 +18,7 @@ vi.mock('@/kits/address/checkoutAddress', () => ({ pickedAddress: vi.fn(), check
 
 const settled = () => new Promise(done => setTimeout(done))
 
-it('sells nothing while another price is to follow, though an earlier one arrives', async () => {
+it('stays in the loading state while another quote is pending, even if an earlier one arrives', async () => {
   const order = useCheckout({
     quote: () => new Promise<object>(done => quotes.push(done)) as never,
     payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },
@@ -37,7 +37,7 @@ it('sells nothing while another price is to follow, though an earlier one arrive
   expect([order.quote, order.asking]).toEqual(['second', false])
 })
 
-it('sells nothing where nothing was handed over', () => {
+it('places no order if the page was opened without goods', () => {
   const make = vi.fn()
   useCheckout({
     missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },

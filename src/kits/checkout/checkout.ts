@@ -13,29 +13,28 @@ import { checkOpenEntries } from '@/kits/payment/warnings'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
 
 interface CheckoutSettings<Quote, Wish extends object> {
-  /** Nothing was handed over that could be ordered: the page says so and goes back. */
+  /** The page was opened without anything to order: it shows a toast and goes back. */
   missing?: boolean
-  /** What the user can change and the price hangs on, such as quantities or a coupon. */
+  /** The user's choices that affect the price, such as quantities or a coupon. */
   wish?: Wish
-  /** Asks what it costs. */
+  /** Requests the price. */
   quote: (wish: Wish, address: UserAddress | null, options: CallOptions) => Call<Quote>
-  /** Nobody can say what it costs before there is an address. */
+  /** The order can't be quoted without an address. */
   pricedByAddress?: boolean
-  /** It costs the same wherever it goes: the price doesn't wait for an address. */
+  /** The price doesn't depend on the address, so the quote doesn't wait for one. */
   pricedAnywhere?: boolean
-  /** Off for what isn't sent anywhere; some quotes tell. */
+  /** False if nothing is shipped; a function if the quote decides. */
   ships?: false | ((quote?: Quote) => boolean)
-  /** Why the quoted goods can't be ordered, if they can't. */
+  /** Returns the reason if the quoted goods can't be ordered. */
   prompt?: (quote: Quote) => string | undefined
   payment: PaymentSettings
-  /** There is no price, and so nothing to stay for; by default it says why and goes back. */
+  /** Called if the backend refuses the quote that loads with the page. By default shows the reason and goes back. */
   refused?: (reason: string) => void
 }
 
 /**
- * A checkout from its opening to its payment. It finds the address, has the order priced each time the page shows, and
- * takes it down the payment road; `<CheckoutPage :order>` draws what all of them have in common. A page names its
- * requests and its fields, and draws its rows:
+ * Runs a checkout from opening to payment. It loads the address, requests a quote each time the page is shown, and passes the order to the
+ * payment flow; `<CheckoutPage :order>` renders the common parts. The page supplies its requests and fields and renders its rows:
  *
  *     const order = useCheckout({
  *       quote: (_, address, options) => post<Quote>('postMe_orderExpenses', { goods_sku_id }, options),
@@ -43,7 +42,7 @@ interface CheckoutSettings<Quote, Wish extends object> {
  *     })
  *     const payOrder = () => order.pay((quote, address) => ({ endpoint: 'postMe_placeOrder', fields: { address_id: address.id }, … }))
  *
- * Whatever the user changes shows at once and is priced by the backend; what is refused goes back to how it was.
+ * The user's changes are shown at once and quoted by the backend; a refused change is reverted.
  */
 export function useCheckout<Quote, Wish extends object = object>(settings: CheckoutSettings<Quote, Wish>) {
   const page = usePage()
@@ -54,10 +53,10 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     later(1000, goBack)
   })
 
-  /** What the quote was made for. */
+  /** The wish that the current quote is for. */
   let quoted = settings.wish ?? {} as Wish
   let [asked, applied] = [0, 0]
-  /** Searches for the address that go on: a price follows, whatever an earlier question has brought meanwhile. */
+  /** Address requests in flight. Each is followed by a new quote, so an earlier quote's response doesn't end the loading state. */
   let finding = 0
   /** Why the address book couldn't be read. */
   let addressFailure = ''
@@ -65,15 +64,15 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   const order = shallowReactive({
     road,
     wish: quoted,
-    /** null: there is none; nothing while it isn't known. */
+    /** Null if there is no address, undefined while it is unknown. */
     address: undefined as UserAddress | null | undefined,
     quote: undefined as Quote | undefined,
-    /** A price is on its way. */
+    /** A quote is loading. */
     asking: false,
-    /** The price of what shows could not be learnt. */
+    /** The current order could not be quoted. */
     failed: false,
     reason: '',
-    /** What the buyer tells each merchant. */
+    /** The buyer's note for each merchant. */
     remarks: reactive<Record<string | number, string>>({}),
     get ships(): boolean {
       return typeof settings.ships === 'function' ? settings.ships(order.quote) : settings.ships ?? true
@@ -91,7 +90,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   })
 
   onPageShow(() => {
-    // What is ordered already is no longer priced.
+    // An order that has been placed isn't quoted again.
     if (!settings.missing && !road.ordered) void load()
   })
 
@@ -103,10 +102,10 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     globalEvents.emit('ordered')
   })
 
-  /** Finds out where the order goes, and what it costs there. */
+  /** Loads the address, then the quote for it. */
   async function load() {
     order.asking = true
-    // An order whose response was lost may hold the coupon or the last piece, so the user hears of it before the quote.
+    // An order whose response was lost may hold the coupon or the last item in stock, so report it before requesting the quote.
     if (!asked && openEntries().length) await checkOpenEntries(page, serviceOf(settings.payment), settings.payment, { confirmedOnly: true })
     if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost(addressFailure))
     else if (settings.ships !== false) {
@@ -154,15 +153,15 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     refuse(order.reason)
   }
 
-  /** Asks for the price of something else. Unless the page reacts in its own way, a refusal is told and all stays as it was. */
+  /** Changes the wish and requests a new quote. If that is refused, the change is reverted and `refuse` gets the reason. */
   function change(wish: Partial<Wish>, refuse: (reason: string) => void = showToast) {
     order.wish = { ...order.wish, ...wish }
     void getQuote(refuse)
   }
 
   /**
-   * Orders what `make` makes of the quote, takes what is `due` without an order to its payment, or says in its words what is still
-   * missing. There is an address wherever it ships; a price that got lost is asked for first.
+   * `make` returns the order to place, a payment that is `due` without an order, or a message about what is missing. If the order ships,
+   * `make` always gets an address. If the quote or address failed to load, this only reloads them.
    */
   function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string) {
     const { quote, address } = order

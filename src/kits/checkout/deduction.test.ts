@@ -15,7 +15,7 @@ beforeEach(() => {
   ;[loggedIn, balance] = [true, 200]
 })
 
-it('counts only while it is offered and the user has the points, whatever was switched on before', async () => {
+it('applies only while there is an offer and the user has enough points, even if it was switched on earlier', async () => {
   let offer: { points: number | string; price: string } | undefined = { points: '150', price: '1.50' }
   const deduction = useDeduction(() => offer, 2)
   await Promise.resolve()
@@ -32,7 +32,7 @@ it('counts only while it is offered and the user has the points, whatever was sw
   expect(deduction.on).toBe(false)
 })
 
-it.each([['who has too few', true, '金豆余额不足'], ['who is nobody', false, '你还未登录']])('tells %s', async (_, member, words) => {
+it.each([['too few points', true, '金豆余额不足'], ['no login', false, '你还未登录']])('toasts on %s', async (_, member, words) => {
   [loggedIn, balance] = [member, 0]
   const deduction = useDeduction(() => ({ points: 100, price: '1.00' }), 'toast')
   await Promise.resolve()

@@ -5,34 +5,34 @@ import { isLogin } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageShow } from '@/stack/page'
 
-/** So many points take so much money off. */
+/** `points` reduce the amount due by `price`. */
 interface Offer { points: Amount; price: Amount }
 
 /**
- * Lets points pay a part of what is bought; `<DeductionRow :deduction>` draws the switch. It counts only while there is such an
- * offer and the user has the points for it, whatever was switched on for another price before.
+ * Lets the user pay partly with points; `<DeductionRow :deduction>` renders the switch. It applies only while there is an offer and the
+ * user has enough points, even if it was switched on for an earlier price.
  *
- * `shortage` tells who has too few: a toast, with its `words`, or the notice `kPoints` in its mode 1 or 2. Without it the backend
- * only offers what the user can pay.
+ * `shortage` sets how a lack of points is reported: a toast with `words`, or the `kPoints` dialog in mode 1 or 2. Omit it if the backend
+ * only offers what the user can afford.
  */
 export function useDeduction(offer: () => Offer | false | undefined, shortage?: 'toast' | 1 | 2, words?: string) {
   const deduction = shallowReactive({
-    /** As the user has left the switch. */
+    /** The switch position that the user chose. */
     wanted: false,
-    /** The user's points, once they are known. */
+    /** The user's points; undefined until loaded. */
     balance: undefined as Amount | undefined,
     get offer(): Offer | undefined {
       const offered = offer()
       return offered && Number(offered.points) > 0 && Number(offered.price) > 0 ? offered : undefined
     },
-    /** The switch shows as on. */
+    /** Whether the switch is shown as on. */
     get lit(): boolean {
       return deduction.wanted && !lacksPoints()
     },
     get on(): boolean {
       return deduction.lit && Boolean(deduction.offer)
     },
-    /** What it takes off the price, and what it costs in points: 0 while it is off. */
+    /** The discount and its cost in points; both are 0 while the deduction is off. */
     get price(): Amount {
       return deduction.on ? deduction.offer!.price : 0
     },
@@ -51,7 +51,7 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
     })
   })
 
-  /** Answers the mode of the notice that has to show instead, if one has to. */
+  /** If the user lacks points and the `kPoints` dialog must be shown, returns its mode. */
   function toggle(): 1 | 2 | undefined {
     if (deduction.lit) deduction.wanted = false
     else if (!isLogin()) showToast('你还未登录')

@@ -5,11 +5,11 @@ import type { QuotedGoods } from './quote'
 
 interface Row extends QuotedGoods {
   goods_id: number | string
-  /** Not every service tells it. */
+  /** Not every service sends it. */
   goods_sku_id?: number | string
 }
 
-/** For each row of a quote, by `keyOf`, the index of its line. */
+/** Maps each quote row, by `keyOf`, to the index of its line. */
 type Pairs = Map<string, number>
 
 /** Identifies a row from one quote to the next. */
@@ -38,7 +38,7 @@ function pair(rows: Row[], lines: readonly CheckoutLine[], before: Pairs): Pairs
   return pairs
 }
 
-/** Lets the user change how many of each line they order; the checkout's wish holds the lines, `rowsOf` finds them in its quote. */
+/** Lets the user change each line's quantity. The checkout's wish holds the lines; `rowsOf` returns the quote's rows. */
 export function useQuantities<Quote>(
   order: Pick<Checkout<Quote, { lines: readonly CheckoutLine[] }>, 'wish' | 'quoted' | 'quote' | 'change'>, rowsOf: (quote: Quote) => Row[],
 ) {

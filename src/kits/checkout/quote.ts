@@ -1,4 +1,4 @@
-/** Goods in a checkout, as most services price them. */
+/** Goods in a checkout, in the format most services quote them. */
 export interface QuotedGoods {
   spec_img: string
   title: string
@@ -8,15 +8,15 @@ export interface QuotedGoods {
   number: Amount
 }
 
-/** What the goods of one merchant come to. */
+/** One merchant's part of a quote. */
 export interface QuotedMerchant<Goods extends QuotedGoods = QuotedGoods> {
-  /** Some services sell everything themselves. */
+  /** Missing if the service is the only seller. */
   merchant_logo?: string
   merchant_name?: string
   sku_list: Goods[]
-  /** What is sent nowhere has none. */
+  /** Missing if nothing is shipped. */
   express_price?: Amount
-  /** Why they can't be ordered; empty when they can. */
+  /** Why the goods can't be ordered; empty if they can. */
   prompt?: string
   count_number: Amount
   total_price: Amount
@@ -26,14 +26,14 @@ export interface QuotedMerchant<Goods extends QuotedGoods = QuotedGoods> {
 export interface AmountRow {
   alias: string
   value: Amount
-  /** 2 the coupon, 3 a total that shows below the rows; what others mean is up to the service. */
+  /** 2: the coupon; 3: a total, shown below the rows. Other values depend on the service. */
   type?: Code
   /** Set by the page where the value is points, not money. */
   inPoints?: boolean
-  /** Under which name the order gives the value back. */
+  /** The order request's field for this value. */
   field?: string
 }
 
-/** The fields of an order that give the quoted amounts back. */
+/** The order request's fields that echo the quoted amounts. */
 export const quotedAmounts = (rows: readonly AmountRow[]): Record<string, Amount> =>
   Object.fromEntries(rows.map(({ field, value }) => [field, value]))

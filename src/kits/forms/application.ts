@@ -6,13 +6,13 @@ import { onPageLoad } from '@/stack/page'
 import { useSubmission } from './submission'
 
 /**
- * What somebody asks the platform for, and how far its review has got: 0 is under way, 1 approved, 2 refused. There is one at a
- * time, which `endpoint` tells, and its form goes once.
+ * An application to the platform and its review state: 0 pending, 1 approved, 2 rejected. A user has one at a time, loaded from `endpoint`,
+ * and the form is submitted only once.
  *
  *     const { found, again, form } = useApplication<StaffApplication>('getSanLf_applyBusiness', 'check_status', fillIn)
  *     form.send(() => post('postSanLf_applyBusiness', { ...fields }), found.load)
  *
- * `<ReviewResult>` draws its outcome. `fillIn` gets what was last sent, for who was refused and tries `again`.
+ * `<ReviewResult>` renders the outcome. `fillIn` gets the last application, to prefill the form if a rejected user tries `again`.
  */
 export function useApplication<Application extends object>(
   endpoint: EndpointKey, state: keyof Application, fillIn?: (last: Application) => void,

@@ -4,23 +4,23 @@ import type { Page } from '@/stack/page'
 
 interface Field {
   placeholder: string
-  /** Above the field. */
+  /** Shown above the field. */
   label?: string
   text?: string
   maxlength?: number
-  /** Takes nothing but digits. */
+  /** Accepts digits only. */
   digits?: boolean
 }
 
 interface Settings extends Omit<Field, 'placeholder'> {
   title?: string
-  /** Whether the text can be taken. If not, it says why, and the question stays. */
+  /** Validates the text. If it returns false, it must show the reason itself, and the dialog stays open. */
   takes?: (text: string) => boolean
-  /** Whose question it is, where another page may be on its way already. */
+  /** The page that owns the dialog, in case another page is already opening. */
   page?: Page
 }
 
-/** Asks for short texts, which may come back empty; nothing comes back from who thought better of it. */
+/** Prompts for short texts, which may be empty. Resolves to undefined if the user cancels. */
 export async function askTexts(fields: readonly Field[], title?: string, takes?: (texts: string[]) => boolean, page?: Page) {
   const texts = fields.map(({ text = '' }) => text)
   const trimmed = () => texts.map(text => text.trim())
@@ -39,7 +39,7 @@ export async function askTexts(fields: readonly Field[], title?: string, takes?:
   return await ask('', { page, title, body, takes: () => takes?.(trimmed()) ?? true }) ? trimmed() : undefined
 }
 
-/** Asks for a single one. */
+/** Prompts for a single text. */
 export async function askText(placeholder: string, { title, takes, page, ...field }: Settings = {}): Promise<string | undefined> {
   return (await askTexts([{ placeholder, ...field }], title, takes && (([text]) => takes(text!)), page))?.[0]
 }

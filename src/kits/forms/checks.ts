@@ -1,7 +1,7 @@
 import { showToast } from '@/common/feedback'
 
 /**
- * Goes through what a form needs, in the order given, and says the first thing that is missing:
+ * Runs a form's checks in order and shows the message of the first that fails:
  *
  *     if (!passes([[form.name, '请输入姓名'], [isMobile(form.mobile), '手机号格式不正确']])) return
  */

@@ -8,7 +8,7 @@ vi.mock('@/phone/album', () => ({ album: { choosePictures: async () => phone.alb
 vi.mock('@/phone/permissions', () => ({ permissions: { request: async () => phone.camera } }))
 vi.mock('@/common/feedback', () => ({ showLoad: vi.fn(), hideLoad: vi.fn(), showToast: (text: string) => phone.said.push(text) }))
 
-/** The uploads under way, by what they send. */
+/** Pending uploads by file path. */
 const uploads = new Map<string, (reply?: Partial<UploadResult>) => void>()
 vi.mock('@/api', async importOriginal => ({
   ...await importOriginal<object>(),
@@ -37,7 +37,7 @@ beforeEach(() => {
   Object.assign(phone, { camera: 1, said: [] })
 })
 
-it('sends a form with its pictures in their order, each uploaded once, and never without one', async () => {
+it('sends a form with its pictures in order, uploads each once, and sends nothing while one is missing', async () => {
   const { pictures, choose } = setUp()
   const [front, back] = await choose('front', 'back')
   const forms: string[][] = []
@@ -64,7 +64,7 @@ it('sends a form with its pictures in their order, each uploaded once, and never
   expect([forms, ends[1]]).toEqual([[['https://kept/before', 'https://kept/other', 'https://kept/back']], 'failed'])
 })
 
-it('stores pictures as they are chosen, and counts those that were lost', async () => {
+it('uploads pictures as they are chosen and reports how many failed', async () => {
   const { choose } = setUp({ atOnce: true, asksForCamera: true })
   const chosen = choose('a', 'b', 'c')
   await settled()

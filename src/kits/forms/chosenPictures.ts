@@ -7,31 +7,31 @@ import { album } from '@/phone/album'
 
 interface ChosenPicture {
   state: 'chosen' | 'sending' | 'sent' | 'failed'
-  /** Where the backend keeps it, once it is sent. */
+  /** The URL on the backend, once it is uploaded. */
   url?: string
-  /** What the backend said to one that it refused. */
+  /** The backend's message if it refused the upload. */
   reason?: string
 }
 
 export interface PictureSettings {
-  /** Uploads pictures as they are chosen, so that the form holds nothing but stored ones. */
+  /** Uploads pictures as they are chosen, so that the form holds only uploaded ones. */
   atOnce?: boolean
-  /** Uploads them as they are chosen, too, but one that got lost keeps its place: it is sent again with the form. */
+  /** Also uploads pictures as they are chosen, but one that fails keeps its place and is retried when the form is sent. */
   ahead?: boolean
-  /** One upload after the other. */
+  /** Uploads one at a time. */
   sequential?: boolean
-  /** Asks for the camera first, and says so where none was chosen. */
+  /** Requests the camera permission first, and shows a toast if no picture is chosen. */
   asksForCamera?: boolean
 }
 
 /**
- * The pictures of a form. The page holds their addresses under the names of its own fields, and `<PictureSlot>` or
- * `<PictureUpload>` changes them; they are uploaded when the form is sent, each of them once, however often it is refused.
+ * A form's pictures. The page keeps their paths in its own fields, and `<PictureSlot>` or `<PictureUpload>` changes them. They are uploaded
+ * when the form is sent, each only once, however often the form is refused.
  *
  *     const pictures = useChosenPictures()
  *     pictures.sendWith([form.front, form.back], ([front, back]) => post('…', { front, back }))
  *
- * Addresses that weren't chosen here, of an earlier record for example, are taken as they are.
+ * URLs that weren't chosen here, such as those of an earlier record, are passed on unchanged.
  */
 export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: PictureSettings = {}) {
   const chosen = reactive(new Map<string, ChosenPicture>())
@@ -72,7 +72,7 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
     hideLoad()
   }
 
-  /** Where the backend keeps them, in their order; nothing while one is missing, of which the user is told. */
+  /** Uploads the pictures and returns their URLs in order. If one fails, shows a toast and returns undefined. */
   async function addressesOf(paths: readonly string[]): Promise<string[] | undefined> {
     await sendAll(paths)
     const addresses = paths.flatMap(path => addressOf(path) ?? [])
@@ -87,11 +87,11 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
     send,
     addressesOf,
     stateOf: (path: string) => chosen.get(path)?.state ?? 'sent',
-    /** Makes one call of the uploads and the form: nothing is sent while a picture is missing. */
+    /** Combines the uploads and the form's request into one call. The form isn't sent if an upload fails. */
     sendWith<Data>(paths: readonly string[], form: (addresses: string[]) => Call<Data>): Call<Data> {
       const { call, resolve, end } = openCall<Data>()
       void addressesOf(paths).then(addresses => {
-        if (!addresses) return end('reply') // A form that wasn't sent leaves nothing unclear.
+        if (!addresses) return end('reply') // The form wasn't sent, so the outcome is known.
         const sent = form(addresses)
         void sent.then(resolve)
         void sent.ended.then(end)

@@ -1,8 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 
 /**
- * The minute for which a button rests that has had a code sent. It goes by the clock: timers stand still while the user reads
- * the message in another app.
+ * The one-minute cooldown after an SMS code is requested. It reads the clock, because timers are paused while the user reads the message in
+ * another app.
  */
 export function useCodeRest(tick = 1000) {
   let timer: ReturnType<typeof setInterval> | undefined

@@ -5,16 +5,16 @@ import { useWriteLock } from '@/common/writeLock'
 import { onPageShow, usePageTimer } from '@/stack/page'
 
 export interface SubmissionSettings {
-  /** What follows once the form is taken, and so many milliseconds later. By default the page goes back; null stays. */
+  /** `leave` runs `after` ms once the form is accepted. By default the page goes back; null stays on it. */
   leave?: (() => void) | null
   after?: number
-  /** Finds out what became of a form whose reply was lost: see `useWriteLock`. */
+  /** Looks up the outcome if the response was lost: see `useWriteLock`. */
   lookUp?: () => { ended: Promise<CallEnd> } | void
 }
 
 /**
- * Sends a form, once: its button is `busy` from the tap until the page has left or the backend has refused. What the
- * backend says shows in either case, and after a refusal everything stands as it was typed.
+ * Submits a form only once: its button is `busy` from the tap until the page is left or the backend refuses. The backend's message is shown
+ * either way, and after a refusal the input is kept.
  *
  *     const form = useSubmission({ after: 1000 })
  *     form.send(() => post('postUs_bindingAli', fields), () => updateUserInfo({ bind_alipay: name }))
@@ -23,14 +23,14 @@ export function useSubmission({ leave = goBack, after = 500, lookUp }: Submissio
   const lock = useWriteLock(lookUp)
   let left = false
 
-  // Who comes back to the form may send it again.
+  // A user who returns to the form may submit it again.
   onPageShow(() => {
     if (left) lock.release()
     left = false
   })
   const later = usePageTimer({ waits: true })
 
-  /** The backend has the form. Who looked after a lost reply calls it too, once they have found out. */
+  /** Called when the backend has accepted the form. A look-up after a lost response also calls it if it confirms that. */
   function finish() {
     if (!leave) return
     lock.keep()

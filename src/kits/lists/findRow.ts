@@ -4,16 +4,16 @@ import type { Question } from '@/common/writeLock'
 interface Place<Row> {
   endpoint: EndpointKey
   method?: 'get'
-  /** What the list is asked for besides its pages. */
+  /** Request fields other than the paging ones. */
   fields: object
-  /** What it calls the length of a page. */
+  /** The name of the page size field. */
   sizeAs?: string
   rows: (data: never) => readonly Row[] | null | undefined
 }
 
 const rowsOf = <Row>({ rows }: Place<Row>, data: never) => (data ? rows(data) ?? [] : [])
 
-/** Looks through a list page by page, where the backend has no endpoint for a single row of it. */
+/** Searches a list page by page, for when the backend has no endpoint for a single row. */
 export const findRow = <Row, Answer>(
   place: Place<Row>, wanted: (row: Row) => boolean, answer: (row?: Row) => Answer, page = 1,
 ): Question<Answer> => ({

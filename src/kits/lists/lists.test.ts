@@ -4,7 +4,7 @@ import type { CallEnd } from '@/api'
 import { useWriteLock } from '@/common/writeLock'
 import { usePagedList } from './pagedList'
 
-/** A backend that answers when the test says so. */
+/** A fake backend that responds when the test tells it to. */
 function calls() {
   const open: { fields: unknown; answer: (data: unknown) => Promise<void>; fail: () => Promise<void> }[] = []
   const send = <Reply>(fields: unknown) => {
@@ -37,7 +37,7 @@ describe('a paged list', () => {
     return { open, filter, list }
   }
 
-  it('asks again for a page that failed, not for the one after it', async () => {
+  it('retries the page that failed, not the next one', async () => {
     const { open, list } = setUp()
     void list.reload()
     await open[0]!.answer([1, 2, 3])
@@ -53,7 +53,7 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [1, 2, 3, 4], failed: false, loadStatus: 'nomore' })
   })
 
-  it('is empty where the backend has nothing to say', async () => {
+  it('is empty if the response data is null', async () => {
     const { open, send } = calls()
     const list = usePagedList({ request: page => send<{ data: { list: number[] } }>({ page }), rows: ({ data }) => data.list })
     void list.reload()
@@ -61,14 +61,14 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [], failed: false, loadStatus: 'nomore' })
   })
 
-  it('takes a refusal for a failure, not for the end', async () => {
+  it('treats a refusal as a failure, not as the end of the list', async () => {
     const { open, list } = setUp()
     void list.reload()
     await open[0]!.answer({ code: 500, data: { errMsg: '服务器开小差了' } })
     expect(list).toMatchObject({ rows: [], failed: true, loadStatus: 'loadmore' })
   })
 
-  it('says what the backend said, and asks again by itself when the network is back', async () => {
+  it('keeps the backend\'s error message and retries when the network is back', async () => {
     const { open, list } = setUp()
     void list.reload()
     await open[0]!.answer({ code: 500, msg: '服务器开小差了' })
@@ -80,7 +80,7 @@ describe('a paged list', () => {
     expect(open).toHaveLength(2)
   })
 
-  it('drops the late answer to an earlier filter', async () => {
+  it('drops a late response for an earlier filter', async () => {
     const { open, filter, list } = setUp()
     void list.reload()
     filter.value = 'b'
@@ -90,7 +90,7 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [7, 8], loadStatus: 'nomore' })
   })
 
-  it('asks again for what a page needs, and not for an earlier filter\'s', async () => {
+  it('retries a failed prepare step and ignores its response for an earlier filter', async () => {
     const { open, send } = calls()
     let filter = 'a'
     let category: string | undefined
@@ -120,7 +120,7 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [], loadStatus: 'nomore' })
   })
 
-  it('misses no row and shows none twice after one was removed', async () => {
+  it('neither skips nor repeats a row after one was removed', async () => {
     const { open, list } = setUp()
     void list.reload()
     await open[0]!.answer([1, 2, 3])
@@ -155,7 +155,7 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([3, 4, 5, 6, 7, 8])
   })
 
-  it('can be asked again after an answer that it can\'t read', async () => {
+  it('can be retried after a malformed response', async () => {
     const { open, list } = setUp()
     const asked = list.reload()
     void open[0]!.answer({ not: 'rows' })
@@ -168,7 +168,7 @@ describe('a paged list', () => {
 })
 
 describe('a write lock', () => {
-  it('sends once, and after a lost reply only when its fate is known', async () => {
+  it('sends once, and after a lost response only once the outcome is known', async () => {
     const { open, send } = calls()
     const lookUp = vi.fn(() => send('look'))
     const lock = useWriteLock(lookUp)
@@ -185,7 +185,7 @@ describe('a write lock', () => {
     expect(open.map(call => call.fields)).toEqual(['pay', 'look', 'look', 'pay'])
   })
 
-  it('stays closed where success leads away', async () => {
+  it('stays locked if success leaves the page', async () => {
     const { open, send } = calls()
     const lock = useWriteLock()
     void lock.send(() => send('transfer'))?.then(() => lock.keep())

@@ -12,74 +12,73 @@ interface Needed<Answer> extends PromiseLike<Answer> {
 }
 
 /**
- * Waits for what a page can't be asked for without: a call, or anything else that may come to nothing. Without an
- * answer the page has failed, and if the list has been reloaded since, the rest of `prepare` is dropped.
+ * Awaits a prerequisite of a page request: a call, or any other promise that may yield nothing. Without a result the page fails. If the
+ * list has been reloaded in the meantime, the rest of `prepare` is skipped.
  */
 export type Need = <Answer>(needed: Needed<Answer>) => Promise<NonNullable<Answer>>
 
 export interface PagedListOptions<Row, Reply> {
-  /** Before each page: finds out what `request` needs and isn't known yet. False: there is nothing to list. */
+  /** Runs before each page to load whatever `request` still needs. Return false if there is nothing to list. */
   prepare?: (need: Need) => Promise<boolean | void>
   /**
-   * Asks for one page, from 1 on; it is read anew each time, with the filters of that moment. The call gets `quiet` as its
-   * options, since the list says itself what went wrong.
+   * Requests one page, counted from 1. It is called for each page, so it sees the current filters. Pass `quiet` as the call's options,
+   * because the list shows errors itself.
    */
   request: (page: number, quiet: CallOptions) => Needed<Reply> & { ended: Promise<CallEnd> }
-  /** The rows of a reply; nothing counts as no rows. */
+  /** Extracts the rows from a response; null or undefined means no rows. */
   rows: (reply: Reply) => readonly Row[] | null | undefined
   /** A shorter page is the last one. */
   pageSize?: number
-  /** Where the length of a page doesn't tell. */
+  /** Detects the last page if its length doesn't show that. */
   isEnd?: (reply: Reply, rows: readonly Row[]) => boolean
   /**
-   * The row's own id: a row that has moved on to the next page is then not shown twice. Leave it out unless no two rows can share
-   * it. An order number in a list of commissions, or a date, would drop rows.
+   * The row's unique id, so that a row that has moved to the next page isn't shown twice. Omit it if two rows can share the value: an order
+   * number in a list of commissions, or a date, would drop rows.
    */
   id?: (row: Row) => unknown
-  /** Milliseconds between reaching the end and asking. */
+  /** The delay in ms between reaching the end and requesting the next page. */
   wait?: number
 }
 
 export interface PagedList<Row = unknown> {
   readonly rows: readonly Row[]
   readonly loadStatus: LoadStatus
-  /** The last page asked for didn't arrive; `reason` is what the backend said to it, if anything. */
+  /** The last page request failed; `reason` is the backend's message, if any. */
   readonly failed: boolean
   readonly reason: string
-  /** It has failed because the backend refused, with or without a reason. */
+  /** The failure was a refusal by the backend, with or without a reason. */
   readonly refused?: boolean
-  /** Starts again at the first page. The rows stay until its answer comes, unless they are to be emptied. */
+  /** Reloads from the first page. The old rows stay until the response arrives, unless `empty` is set. */
   reload: (options?: { empty?: boolean }) => Promise<void>
-  /** Forgets what was asked for before something else is; `reload` begins anew. */
+  /** Drops the rows and any pending response; the list shows as loading until `reload` is called. */
   clear: () => void
   /**
-   * The next page, when the reader nears the end. After a failure it waits for `retry`: what a list shows then changes
-   * its length, which can look as if its end had been reached again, and again.
+   * Loads the next page when the user nears the end. After a failure it waits for `retry`: showing the failure changes the list's height,
+   * which could trigger the end of the list again and again.
    */
   more: () => Promise<void>
   retry: () => Promise<void>
-  /** Takes rows out after they were deleted or have left the filter. */
+  /** Removes rows that were deleted or no longer match the filter. */
   remove: (gone: (row: Row) => boolean) => void
   /** Replaces rows in place. */
   update: (change: (row: Row) => Row) => void
 }
 
-/** What drawing a list takes; rows that don't page have no more. */
+/** The fields needed to render a list. An unpaged list has only `rows` and `loadStatus`. */
 export type ShownList<Row = unknown> =
   Pick<PagedList<Row>, 'rows' | 'loadStatus'> & Partial<Pick<PagedList<Row>, 'failed' | 'reason' | 'more' | 'retry'>>
 
-/** Some refusals reach their caller; they say nothing about the end of a list. */
+/** Some refusals are passed to the caller; they must not be taken for the end of the list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
 
-/** How some services tell an empty list. */
+/** Some services send `data: null` for an empty list. */
 const isNothing = (reply: unknown) => (reply as { data?: unknown } | null)?.data === null
 
 const unanswered = Symbol('unanswered')
 
 /**
- * A list that pages. An answer to a question that is no longer asked is dropped, and the next page is always
- * the one after the last that arrived. What has failed is asked for again when the network is back. `<ListFoot>` draws
- * its waiting, its failures and its end.
+ * A paged list. Responses to outdated requests are dropped, and the next page is always the one after the last that arrived. A failed
+ * request is retried when the network is back. `<ListFoot>` renders the loading, error and end states.
  */
 export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   options: PagedListOptions<Row, Reply>,
@@ -90,7 +89,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   let asking = false
   let shortened = false
 
-  /** After rows were taken out, the following ones have moved up on the backend: into pages that had arrived. */
+  /** After rows are removed, later rows move up on the backend into pages that were already loaded, so those are requested again. */
   function nextPage() {
     if (shortened) arrived = Math.min(arrived, Math.floor(list.rows.length / pageSize))
     shortened = false
@@ -103,13 +102,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       let answer: Answer | undefined
       const given = needed.then(value => void (answer = value))
       const how = await (needed.ended ?? given)
-      await Promise.resolve() // Lets the reply go first.
+      await Promise.resolve() // Lets the response's callback run first.
       if (asked !== question) throw unanswered
       if (answer !== undefined && answer !== null && !refused(answer)) return answer
       const reply = (answer ?? undefined) as ReplyEnvelope | undefined
       list.refused = Boolean(reply)
       list.reason = reply ? messageOf(reply) : ''
-      // Rows that stand hide the foot.
+      // The existing rows push the footer's error out of view, so show a toast.
       if (page === 1 && list.rows.length && (answer || how === 'failed')) showToast(failureOf({ reply, how: 'failed' }))
       throw unanswered
     }
@@ -188,7 +187,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   return list
 }
 
-/** The list that a page is about: it begins with the page, and goes on when its reader nears the end. */
+/** A page's main list: it loads with the page, and loads more when the user nears the end. */
 export function useListPage<Row, Reply = { data: { list: Row[] } }>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
   const list = usePagedList(options)
   onPageLoad(() => void list.reload())

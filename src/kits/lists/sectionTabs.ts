@@ -2,18 +2,18 @@ import { ref, useTemplateRef } from 'vue'
 import { onPageScroll } from '@/stack/page'
 
 /**
- * Tabs that lead to the sections of a page, and mark the one that is read. The page names its `strip` and its `sections` by these
- * refs, and calls `release` when a finger or a wheel moves it.
+ * Tabs that scroll to a page's sections and highlight the current one. The page provides the template refs `strip` and `sections`, and
+ * calls `release` when the user scrolls by touch or wheel.
  */
 export function useSectionTabs() {
   const strip = useTemplateRef<HTMLElement>('strip')
   const sections = useTemplateRef<HTMLElement[]>('sections')
   const current = ref(0)
-  /** Where a tap leads stays marked until the reader scrolls on, though the page may end before it. */
+  /** A tapped tab stays highlighted until the user scrolls, even if the page is too short to bring its section to the top. */
   let led = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Marks the first section of which there is more in sight than its last rows. */
+  /** Highlights the first section that has more than its last rows in view. */
   function follow() {
     timer = undefined
     const top = strip.value?.getBoundingClientRect().bottom
