@@ -5,40 +5,40 @@ import { payBack } from './payments'
 import { paidFor } from './pricing'
 import type { Line, Order } from './seed/sales'
 
-/** What a buyer wants back: the whole order as long as it isn't shipped, else one of its lines. */
+/** An after-sales request. It covers the whole order before shipping, one order line after. */
 export interface Protection {
   protection_number: string
   order: Order
   lines: Line[]
-  /** What the order stood at when it was asked for. */
+  /** The order's status when the request was made. */
   order_status: number
-  /** 2 the money only, 3 the goods go back first. */
+  /** 2 refund only, 3 return and refund. */
   protect_type: 2 | 3
-  /** 0 withdrawn, 1 with the merchant, 2 goods to send back, 3 on their way, 4 being paid out, 5 refunded, 6 refused. */
+  /** 0 withdrawn, 1 merchant reviewing, 2 awaiting return, 3 return in transit, 4 refund in progress, 5 refunded, 6 rejected. */
   protect_status: 0 | 1 | 2 | 3 | 4 | 5 | 6
   refund_reason: string
   refund_detail: string
   refund_images: string
-  /** In cents, with the points that were paid besides. */
+  /** In cents. `refund_points` holds the points paid on top. */
   refund_amount: number
   refund_points: number
   reject_reason: string
-  /** How the goods were sent back. */
+  /** The return shipment. */
   shipment?: { company: string; express_no: string; return_desc: string; return_images: string }
   operate_record: { detail: string; at: number }[]
-  /** The user has taken it off the list. */
+  /** The user deleted it from their list. */
   deleted?: boolean
 }
 
 export interface AfterSales {
   records: Protection[]
-  /** How long each status may last before the next step happens by itself. */
+  /** Timeout per status in ms, after which the request advances automatically. */
   limits: Record<1 | 2 | 3, number>
-  /** How long merchants and banks take for what is theirs to do. */
+  /** Simulated processing time of merchants and banks, in ms. */
   pace: number
 }
 
-/** Why somebody may want something back, by `protect_type`. */
+/** Refund reasons by `protect_type`. */
 export const refundReasons = {
   2: ['不想要了', '拍错或多拍', '商家缺货', '地址填写错误', '协商一致退款', '其他原因'],
   3: ['七天无理由退货', '质量问题', '与描述不符', '尺码不合适', '收到商品破损', '其他原因'],
@@ -51,14 +51,14 @@ export function record(protection: Protection, protect_status: Protection['prote
 
 const changedAt = ({ operate_record }: Protection) => operate_record.at(-1)!.at
 
-/** Until when the current status may last; nothing where it has no end. */
+/** The deadline of the current status; undefined if it has none. */
 export function deadline({ limits }: AfterSales, protection: Protection): number | undefined {
   const { protect_status: status } = protection
-  // Clients count whole seconds.
+  // The client counts down in whole seconds.
   return status === 1 || status === 2 || status === 3 ? Math.floor((changedAt(protection) + limits[status]) / 1000) * 1000 : undefined
 }
 
-/** Does what merchants, banks and deadlines have done since anybody last looked. */
+/** Applies the merchant actions, bank transfers and timeouts that fell due since the last read. */
 function catchUp(books: Books, protection: Protection): void {
   const { pace } = books.sales.afterSales
   for (;;) {
@@ -76,7 +76,7 @@ function catchUp(books: Books, protection: Protection): void {
     } else if (status === 2) record(protection, 0, '买家超时未回寄商品，退款申请自动撤销', at)
     else if (status === 3) record(protection, 4, late ? '商家超时未确认收货，系统自动退款' : '商家已确认收货', at)
     else refund(books, protection, at)
-    // What was paid with the accounts here needs no bank.
+    // Orders paid from the balance or with points are refunded at once: no bank is involved.
     if (protection.protect_status === 4 && [3, 4].includes(Number(protection.order.pay_type))) refund(books, protection, at)
   }
 }
@@ -92,7 +92,7 @@ function refund(books: Books, protection: Protection, at: number): void {
   }
 }
 
-/** Every record as it stands now. */
+/** All after-sales requests, brought up to date. */
 export function protections(books: Books): Protection[] {
   const { records } = books.sales.afterSales
   for (const each of records) catchUp(books, each)
@@ -101,7 +101,7 @@ export function protections(books: Books): Protection[] {
 
 const latest = ({ sales }: Books, line: Line) => sales.afterSales.records.findLast(each => each.lines.includes(line))
 
-/** What an order says of one of its lines besides what was bought. */
+/** The after-sales, review and price fields of an order line. */
 export function afterSalesOf(books: Books, order: Order, line: Line) {
   protections(books)
   const own = latest(books, line)
@@ -112,13 +112,13 @@ export function afterSalesOf(books: Books, order: Order, line: Line) {
   }
 }
 
-/** Somebody has still to decide about its money. */
+/** Whether the order has an open after-sales request. */
 export const isContested = (books: Books, order: Order) =>
   protections(books).some(each => each.order === order && each.protect_status > 0 && each.protect_status < 5)
 
 export const lineId = ({ order_no, lines }: Order, line: Line) => `${order_no}-${lines.indexOf(line) + 1}`
 
-/** Freight is charged once an order, and stands with its first line. */
+/** Freight is charged once per order and assigned to the first line. */
 export const freightOf = ({ lines, express_price }: Order, line: Line) => (line === lines[0] ? express_price : 0)
 
 export const reviewOf = ({ order_no }: Order, { goods }: Line) => goods.reviews.find(each => each.order_no === order_no)

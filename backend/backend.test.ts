@@ -12,8 +12,8 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-describe('who may ask', () => {
-  it('refuses a wrong signature, an unknown session and who is not logged in', async () => {
+describe('access control', () => {
+  it('refuses a wrong signature, an unknown session and a user who is not logged in', async () => {
     const phone = smallClient(backend)
     const { send } = phone
     expect((await send('getCo_DefaultConfig', undefined, { 'u-sign': 'ABC' })).msg).toBe('签名错误')
@@ -27,7 +27,7 @@ describe('who may ask', () => {
     expect(backend.faults).toHaveLength(2)
   })
 
-  it('lets the test user in, until the session is no longer theirs', async () => {
+  it('accepts the test user, but not another user id on the same session', async () => {
     const phone = smallClient(backend)
     await phone.login()
     expect((await phone.send('postUs_UserCreditTwo')).data).toMatchObject({ credit1: '2680', credit2: '1286.50', credit3: '326.80' })
@@ -35,7 +35,7 @@ describe('who may ask', () => {
     expect((await phone.send('postUs_UserCreditTwo')).code).toBe(401)
   })
 
-  it('makes a newcomer name an inviter first', async () => {
+  it('requires a new user to name an inviter first', async () => {
     const phone = smallClient(backend)
     await phone.start()
     const mobile = '13912345678'
@@ -49,10 +49,10 @@ describe('who may ask', () => {
   })
 })
 
-describe('what a test can make of an endpoint', () => {
+describe('simulated endpoint failures', () => {
   const address = { name: '小满', mobile: '13800000002', province: '33', city: '3301', area: '330106', address: '文三路 1 号' }
 
-  it('carries out a request whose reply is lost, and does nothing when it is silent or refuses', async () => {
+  it('executes a request whose response is lost, but not a silenced or refused one', async () => {
     const phone = smallClient(backend)
     await phone.login()
     const count = () => backend.books.addresses.length
@@ -75,7 +75,7 @@ describe('what a test can make of an endpoint', () => {
     expect(backend.sent('postAd_add')).toHaveLength(5)
   })
 
-  it('answers late', async () => {
+  it('delays responses', async () => {
     const phone = smallClient(backend)
     backend.on('getCo_Sid').slow(80)
     backend.slowAll(40)
@@ -85,7 +85,7 @@ describe('what a test can make of an endpoint', () => {
   })
 })
 
-it('notes malformed fields, unknown paths and bodies as faults', async () => {
+it('records malformed fields, unknown paths and malformed bodies as faults', async () => {
   const phone = smallClient(backend)
   await phone.login()
   await phone.send('postAd_del', { address_id: 'one' })
@@ -100,7 +100,7 @@ it('notes malformed fields, unknown paths and bodies as faults', async () => {
   ])
 })
 
-it('keeps an upload and gives it back, and draws a picture at any other address', async () => {
+it('stores and serves an upload, and generates a picture for any other URL', async () => {
   const phone = smallClient(backend)
   await phone.start()
   const form = new FormData()
@@ -112,8 +112,8 @@ it('keeps an upload and gives it back, and draws a picture at any other address'
   expect(await (await fetch(`${backend.url}/uploads/image/20260101/any.png`)).text()).toContain('<svg')
 })
 
-it('begins the same at each start', () => {
-  vi.useFakeTimers({ toFake: ['Date'] }) // The books name moments from now.
+it('starts with the same data every time', () => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // The seed data holds timestamps relative to now.
   const first = openBooks()
   first.users[1]!.credit2 = 0
   first.mall.goods[0]!.sku_list[0]!.stock = 0
@@ -122,7 +122,7 @@ it('begins the same at each start', () => {
   vi.useRealTimers()
 })
 
-it('fills books that open late as if nobody had deleted anything before', () => {
+it('seeds lazily created data regardless of earlier deletions', () => {
   const books = openBooks()
   books.addresses.length = 0
   expect(books.sales.orders[0]!.address.name).toBeTruthy()

@@ -22,15 +22,15 @@ export type { User }
 
 export interface Session {
   sid: string
-  /** The `no` of who is logged in. */
+  /** The `no` of the logged-in user. */
   user?: string
-  /** Who has signed in but must name an inviter first. */
+  /** A user who has authenticated but must still name an inviter. */
   joining?: string
-  /** The WeChat or Apple account that waits for a phone number. */
+  /** The WeChat or Apple account that still needs a phone number. */
   account?: string
 }
 
-/** What every client needs, and the mall. Verticals have books of their own. */
+/** Creates the in-memory data of the common services and the mall. Verticals keep their own: see `ownBooks`. */
 export function openBooks() {
   const mall = seedMall()
   const payments: Payment[] = []
@@ -39,9 +39,9 @@ export function openBooks() {
   let sales: ReturnType<typeof seedSales> | undefined
   return {
     sessions: new Map<string, Session>(),
-    /** SMS codes by purpose and phone number, each until its time is up. */
+    /** SMS codes and their expiry, by purpose and phone number. */
     smsCodes: new Map<string, { code: string; until: number }>(),
-    /** The `no` of whom a WeChat or Apple account belongs to. */
+    /** Maps a WeChat or Apple account to its user's `no`. */
     accounts: new Map([['wechat openid-xiaoman', '100002']]),
     /** Uploaded files by path. */
     files: new Map<string, Upload>(),
@@ -51,19 +51,19 @@ export function openBooks() {
     town: seedTown(),
     notices: seedNotices(),
     users: seedUsers(),
-    /** Every movement in the users' accounts, the newest last. */
+    /** All transactions on user accounts, oldest first. */
     get entries() {
       return (entries ??= seedEntries())
     },
-    /** Every payment of whatever is sold, and what went back. */
+    /** Payments and refunds of all verticals. */
     payments,
     refunds: [] as Refund[],
-    /** What may come in and go out, and what is on its way. */
+    /** Wallet settings, top-ups and estimated earnings. */
     finance: seedFinance(),
     signIn: seedSignIn(),
     addresses: seedAddresses(),
     mall,
-    /** What the points mall, the tourism section and the presales have. */
+    /** The goods of the points mall, the tourism section and the presales. */
     get offers() {
       return (offers ??= seedOffers(mall))
     },
@@ -72,9 +72,9 @@ export function openBooks() {
       return (sales ??= seedSales(seedOrders([...mall.goods, ...Object.values(this.offers).flat()], seedAddresses()[0]!), payments))
     },
     coupons: seedCoupons(),
-    /** Goods that users have put among their favourites. */
+    /** Users' favourite goods. */
     collected: seedFavourites(),
-    /** The goods that users have looked at, each once. */
+    /** Browsing history, without duplicates. */
     visits: seedVisits(),
     messages: seedMessages(),
     searches: seedSearches(),
@@ -83,7 +83,7 @@ export function openBooks() {
 
 export type Books = ReturnType<typeof openBooks>
 
-/** A vertical's own books. They open when somebody first looks into them, once for each backend. */
+/** Declares a vertical's own data. It is created on first access, once per backend instance. */
 export function ownBooks<Own>(open: (books: Books) => Own): (books: Books) => Own {
   const opened = new WeakMap<Books, Own>()
   return books => {

@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-/** A short film with sound, 640 × 360, for whatever has a video. The name only tells addresses apart. */
+/** A short 640 × 360 video with sound, used for all videos. `name` only makes the URLs distinct. */
 export const filmAddress = (name = 'film') => `/uploads/film/${name}.mp4`
 
 let film: Buffer | undefined
 
-/** Players ask for parts of it. */
+/** Supports range requests, which video players send. */
 export function serveFilm(path: string, request: IncomingMessage, response: ServerResponse): boolean {
   if (!path.startsWith('/uploads/film/')) return false
   film ??= readFileSync(new URL('./data/film.mp4', import.meta.url))

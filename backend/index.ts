@@ -12,25 +12,25 @@ import { Steering } from './server/steering'
 export interface BackendOptions {
   /** 0, the default, takes any free port. */
   port?: number
-  /** "0.0.0.0" lets phones on the same network in. */
+  /** "0.0.0.0" accepts connections from phones on the same network. */
   host?: string
   /** A folder with a built client to serve. */
   client?: string
-  /** Answers everything else, such as a development server's files. */
+  /** Handles all other requests, such as those for the development server's files. */
   handler?: (request: IncomingMessage, response: ServerResponse) => void
 }
 
 export interface Backend {
   url: string
   books: Books
-  /** What the client did that a sound client doesn't. */
+  /** Client errors that the backend detected. Empty for a correct client. */
   faults: string[]
   requests: LoggedRequest[]
-  /** The requests to an endpoint, whichever of its path's keys is named. */
+  /** The requests sent to an endpoint. Keys that share a path return the same list. */
   sent(key: EndpointKey): LoggedRequest[]
   on(key: EndpointKey): Steering
   slowAll(ms: number): void
-  /** Loses one reply in so many, whichever it is. */
+  /** Drops every `interval`-th response, across all endpoints. */
   loseEvery(interval: number): void
   normalAll(): void
   close(): Promise<void>
@@ -53,7 +53,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     const path = addressOf(request).pathname
     const route = routes.get(path)
     if (route) return void answer({ request, response, route, backend, steering: steeringOf(path), everywhere })
-    // Payment apps report to the backend themselves; the simulated phone does it for them.
+    // Real payment providers notify the backend directly; here the simulated phone does it.
     if (path === '/provider/paid') {
       const fault = faultOf(() => paidOutside(backend.books, addressOf(request).searchParams.get('order') ?? ''))
       if (fault) backend.faults.push(`payment: ${fault}`)
@@ -65,7 +65,7 @@ export async function startBackend(options: BackendOptions = {}): Promise<Backen
     else if (options.client && serveClient(options.client, path, request, response)) return
     response.writeHead(404, { 'access-control-allow-origin': '*' }).end()
   })
-  // A socket that closes while the client reuses it looks like a lost request.
+  // Long keep-alive: a socket that closes just as the client reuses it would look like a lost request.
   server.keepAliveTimeout = 120_000
   server.on('connection', socket => {
     sockets.add(socket)

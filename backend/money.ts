@@ -1,13 +1,13 @@
 import type { Books, User } from './books'
 import { refuse } from './server/call'
 
-/** Amounts stand in the books as whole hundredths and travel as text with two decimals. */
+/** Formats cents with two decimals. Amounts are stored as integer hundredths and sent as strings. */
 export function yuan(cents: number): string {
   const digits = String(Math.abs(cents)).padStart(3, '0')
   return `${cents < 0 ? '-' : ''}${digits.slice(0, -2)}.${digits.slice(-2)}`
 }
 
-/** Points show no decimals that they don't have. */
+/** Formats points without trailing zeros. */
 export function points(hundredths: number): string {
   return yuan(hundredths).replace(/\.?0+$/, '')
 }
@@ -26,7 +26,7 @@ export interface AccountEntry {
   id: number
   no: string
   account: Account
-  /** Above 0 comes in, below 0 goes out. */
+  /** Positive for income, negative for spending. */
   amount: number
   after: number
   /** The kind that record lists filter by: 1 充值, 2 转账, 3 提现, 4 消费, 5 退款, 6 返佣, 7 后台变更. */
@@ -36,7 +36,7 @@ export interface AccountEntry {
   at: number
 }
 
-/** The one way in which money and points move: no account falls below 0, and every movement is on record. */
+/** All changes to money and points go through here: no account can go negative, and every transaction is recorded. */
 export function move(
   books: Books,
   user: User,

@@ -7,15 +7,15 @@ import { isRefunded, passesOf, type Raffle } from './raffles'
 import type { Order } from './seed/sales'
 import { day } from './times'
 
-/** Until when an order can be paid. */
+/** The payment deadline. */
 export const payLimit = ({ created_at }: Order) => created_at + day
-/** Until when the buyer may still ask for something after the receipt. */
+/** The deadline for after-sales requests, counted from receipt. */
 export const protectLimit = ({ received_at }: Order) => (received_at ? received_at + 7 * day : 0)
 
-/** Costs nothing but points, which are taken with the payment; other orders' points were taken when they were placed. */
+/** Points-only orders are charged their points at payment; other orders are charged theirs when they are placed. */
 export const costsPointsOnly = ({ order_type, pay_price }: Pick<Order, 'order_type' | 'pay_price'>) => [6, 11].includes(order_type) && !pay_price
 
-/** Everything that reads orders begins with it. */
+/** Applies timeouts and the results of raffles and groups. Call it before reading orders. */
 export function closeOverdue(books: Books): void {
   for (const order of books.sales.orders) {
     if (order.order_status === 1 && Date.now() > payLimit(order)) close(books, order, '超时未支付，订单自动关闭')
@@ -24,7 +24,7 @@ export function closeOverdue(books: Books): void {
   }
 }
 
-/** Nobody pays for a seat that there isn't any more, and a group that hasn't formed costs nobody anything. */
+/** Closes unpaid orders of a full or expired group, and refunds paid orders of an expired one. */
 function followGroup(books: Books, order: Order, state: 0 | 1 | 2): void {
   const { order_status, order_no: number, pay_price: money, pay_type } = order
   if (order_status === 1 && state) close(books, order, state === 1 ? '该团已满员，请重新开团' : '该团已结束，请重新开团')
@@ -33,7 +33,7 @@ function followGroup(books: Books, order: Order, state: 0 | 1 | 2): void {
   close(books, order, '拼团失败，已退款')
 }
 
-/** Who has lost pays nothing in the end. */
+/** Refunds and closes an order that lost its raffle. */
 function followRaffle(books: Books, order: Order, raffle: Raffle): void {
   const { order_status, order_no: number, pay_price: money, pay_type } = order
   if (order_status !== 2 || !isRefunded(order, raffle, number) || isContested(books, order)) return
@@ -46,7 +46,7 @@ export function paid(user: User, order: Order, pay_type: number): void {
   if (order.group) enterGroup(order.group, user)
 }
 
-/** Answers the points that the purchase has earned: one for every ten yuan. */
+/** Confirms receipt and returns the points earned: one per ten yuan. */
 export function receive(books: Books, order: Order): number {
   Object.assign(order, { order_status: 5, received_at: Date.now() })
   const points = Math.floor(order.pay_price / 1000)
@@ -54,7 +54,7 @@ export function receive(books: Books, order: Order): number {
   return points
 }
 
-/** Ends an order that nobody has paid: goods, points and coupon go back. */
+/** Closes an order and restores its stock, points and coupon. */
 export function close(books: Books, order: Order, close_reason: string): void {
   Object.assign(order, { order_status: 6, close_reason })
   for (const { sku, number } of order.lines) sku.stock += number

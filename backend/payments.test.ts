@@ -29,7 +29,7 @@ const user = () => userByNo(books, testUser.no)!
 const payWith = (params: object, fields = {}) =>
   pay({ books, user: user(), params: new Params({ order_no: 'M-1', password: '123456', ...params }) } as MemberCall, 'movie', fields)
 
-/** What the client is told, and what it did wrong. */
+/** Runs a step and returns its result, or the refusal's message and the client fault. */
 function told(step: () => unknown) {
   try {
     return { answer: step() }
@@ -47,8 +47,8 @@ function accountsAtFirst() {
   return [credit1, credit2] as const
 }
 
-describe('from the balance', () => {
-  it('takes money and points once, to the cent', () => {
+describe('paying from the balance', () => {
+  it('charges money and points once, to the cent', () => {
     expect(payWith({ pay_type: 3, pay_price: '39.9' }, { money: 'pay_price' })).toBe(true)
     expect([ticket.status, ...accounts()]).toEqual(['paid', points - 20_00, balance - 39_90])
     expect(told(() => payWith({ pay_type: 3 }))).toEqual({ message: '订单已支付', fault: 'M-1 is paid already' })
@@ -62,13 +62,13 @@ describe('from the balance', () => {
     ['too few points', { points: points + 1 }, { message: '积分不足' }],
     ['too little money', { price: balance + 1, amount: '1286.51' }, { message: '余额不足' }],
     ['a cancelled order', { status: 'cancelled' }, { message: '订单状态已变更，请刷新后查看' }],
-  ])('takes nothing for %s', (_, change, answer) => {
+  ])('charges nothing for %s', (_, change, answer) => {
     Object.assign(ticket, change)
     expect(told(() => payWith({ pay_type: 3, amount: '39.90', ...change }, { money: 'amount' }))).toEqual(answer)
     expect([...accounts(), paidTypes()]).toEqual([points, balance, []])
   })
 
-  it('pays with points alone where there is no money to pay', () => {
+  it('charges only points when no money is due', () => {
     ticket.price = 0
     expect(told(() => payWith({ pay_type: 3 })).fault).toBe('pay_type is malformed: 3')
     expect(payWith({ pay_type: 4, total_points: 20 }, { points: 'total_points' })).toBe(true)
@@ -76,8 +76,8 @@ describe('from the balance', () => {
   })
 })
 
-describe('through another app', () => {
-  it('is paid once the app reports it, however often', () => {
+describe('paying through a payment app', () => {
+  it('settles once when the app reports the payment, even if it reports twice', () => {
     const information = String(payWith({ pay_type: 1 }))
     expect([ticket.status, paidTypes()]).toEqual(['new', []])
     paidOutside(books, information)
@@ -85,7 +85,7 @@ describe('through another app', () => {
     expect([ticket.status, paidTypes(), ...accounts()]).toEqual(['paid', [1], points - 20_00, balance])
   })
 
-  it('gives back what was paid a second time or too late', () => {
+  it('refunds a duplicate or late payment', () => {
     const [first, second] = [payWith({ pay_type: 1 }), payWith({ pay_type: 2 })]
     paidOutside(books, String(first))
     expect(told(() => paidOutside(books, JSON.stringify(second))).fault).toBe('M-1 was paid twice')
@@ -97,7 +97,7 @@ describe('through another app', () => {
     ['?payParam=M-1/movie/39.9/20/0', undefined],
     ['?payParam=M-1/movie/3.99/20/0', 'M-1 costs 39.90, not 3.99'],
     ['?payParam=M-1/unknown/39.90/0/0', 'no such order: unknown M-1'],
-  ])('takes %s from the mini program', (path, fault) => {
+  ])('handles %s from the mini program', (path, fault) => {
     expect(told(() => paidOutside(books, path)).fault).toBe(fault)
     expect([ticket.status, paidTypes()]).toEqual(fault ? ['new', []] : ['paid', [7]])
   })

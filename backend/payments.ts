@@ -6,25 +6,25 @@ import { blame, refuse, type MemberCall } from './server/call'
 import { checkTradingPassword } from './services/user'
 import { seconds } from './times'
 
-/** What stands under an order's number: what it costs now, and what happens once that is paid. */
+/** What is due for an order number: its current cost, and the callback to run once it is paid. */
 export interface Due {
-  /** As they stand in their own books; mostly it is one. */
+  /** The stored order objects; usually just one. */
   orders: readonly { user: string }[]
-  /** What the buyer's accounts call it. */
+  /** The label in the buyer's account records. */
   name: string
-  /** In cents, and in hundredths of points that are taken with the money. */
+  /** Money in cents; points, in hundredths, are charged together with it. */
   money: number
   points?: number
-  /** Of the buyer's commission, in cents: taken with the money, too. */
+  /** Commission, in cents, charged together with the money. */
   commission?: number
-  /** Green passes, in hundredths: taken with the money, too. */
+  /** Green passes, in hundredths, charged together with the money. */
   passes?: number
-  /** Nobody has paid or cancelled it yet. */
+  /** Neither paid nor cancelled yet. */
   waits: boolean
   paid: (pay_type: number) => void
 }
 
-/** What somebody has set out to pay. It waits until the money is there. */
+/** A payment attempt. It is pending until the money arrives. */
 export interface Payment {
   id: string
   kind: PayKind
@@ -36,44 +36,43 @@ export interface Payment {
   paid: boolean
 }
 
-/** What went back to a buyer, whichever way it was paid. */
+/** A refund to a buyer, for any payment method. */
 export interface Refund {
   user: string
   pay_type: number
   money: number
   points: number
-  /** Of the order, or of what asked for it. */
+  /** The number of the order or of the refund request. */
   number: string
 }
 
-/** Finds what a number stands for. `money` tells apart what may be paid together or one by one. */
+/** Looks up what is due for a number. `money` distinguishes a combined payment from that of a single order. */
 type Find = (books: Books, number: string, money: number | undefined) => Due | undefined
 
 const expected: [kind: string, find: Find][] = []
 
 /**
- * Says what is paid under a kind of number. The kinds are those that the mini program knows; verticals that share one
- * share its pay request, too.
+ * Registers the lookup for one kind of payment. The kinds are the mini program's; verticals that share a kind also share its pay endpoint.
  */
 export const expectPayments = (kind: PayKind, find: Find) => void expected.push([kind, find])
 
-/** The fields of a pay request, where they have other names or are there at all. */
+/** The names of a pay request's fields, where they are optional or differ from the defaults. */
 interface Fields {
-  /** The order's number: "order_no" unless said otherwise. */
+  /** The order number field. Default: "order_no". */
   number?: string
   type?: string
   money?: string
   points?: string
   passes?: string
-  /** The number of an order that this very request has made. Then the mini program is a way to pay it, too. */
+  /** The number of an order created by this same request. The mini program is then accepted as a pay type too. */
   made?: string
-  /** Off where the balance can't pay. */
+  /** False if the balance can't be used. */
   balance?: false
-  /** On where type 14 is WeChat's app; else it leads into the mini program. */
+  /** True if pay type 14 means the WeChat app; otherwise it opens the mini program. */
   appTakes14?: boolean
 }
 
-/** Answers a pay request. A client that pays again, or another sum, is at fault. */
+/** Handles a pay request. Paying twice or sending the wrong amount is recorded as a client fault. */
 export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unknown {
   const { books, params, user } = call
   const number: string = fields.made ?? params.text(fields.number ?? 'order_no')
@@ -105,8 +104,8 @@ export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unkno
 }
 
 /**
- * A payment app or the mini program reports that somebody has paid: by the order information it was given, or by the
- * path with which it was opened.
+ * Handles a payment notification. `told` is the order information given to the payment app, or the path that the mini program was opened
+ * with.
  */
 export function paidOutside(books: Books, told: string): void {
   const [, number, kind, sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
@@ -122,16 +121,16 @@ export function paidOutside(books: Books, told: string): void {
   const covered = buyer.credit1 >= payment.points && buyer.credit3 >= (due.commission ?? 0)
     && greenPasses.held({ books, user: buyer }) >= (due.passes ?? 0)
   if (due.waits && covered) return settle(books, payment, due)
-  // Cancelled meanwhile, or paid in another way: the money goes back.
+  // The order was cancelled or paid another way in the meantime: refund.
   payment.paid = true
   payBack(books, due.orders[0]!, { money: payment.amount, pay_type: payment.pay_type, name: due.name, number: payment.number })
   if (wasPaid) blame(`${payment.number} was paid twice`)
 }
 
-/** A share of an amount may come with parts of a cent. */
+/** A share of an amount may have fractions of a cent: round them. */
 const toCents = (sum = '') => parseCents(/^\d+\.\d{3,4}$/.test(sum) ? Number(sum).toFixed(2) : sum) ?? NaN
 
-/** The mini program looks at the order itself before it takes money. */
+/** The mini program validates the order itself before charging. */
 function inMiniProgram(books: Books, number: string, kind: PayKind, money: number): Payment {
   const due = findDue(books, kind, number, money)
   expectWaiting(books, due, number)
@@ -139,7 +138,7 @@ function inMiniProgram(books: Books, number: string, kind: PayKind, money: numbe
   return note(books, { kind, number, pay_type: 7 }, due)
 }
 
-/** Gives back what somebody has paid: to their accounts, or through the payment app, which shows only here. */
+/** Refunds a payment to the buyer's accounts or through the payment app. The latter is only visible in `books.refunds`. */
 export function payBack(
   books: Books,
   { user }: { user: string },
@@ -194,7 +193,7 @@ function settle(books: Books, payment: Payment, due: Due): void {
   due.paid(pay_type)
 }
 
-/** What the payment app takes: a signed text, a record or an address, which all name the payment. */
+/** The payload for the payment app: a signed string, an object or a URL, each containing the payment id. */
 function orderInformation({ id, pay_type, amount }: Payment): unknown {
   if (pay_type === 13) return `https://pay.example/scan/${id}`
   if (![2, 14].includes(pay_type)) return `app_id=2026000000000001&out_trade_no=${id}&total_amount=${yuan(amount)}&sign_type=RSA2&sign=standin`

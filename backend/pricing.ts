@@ -3,17 +3,17 @@ import type { Address } from './seed/addresses'
 import type { OwnCoupon } from './seed/coupons'
 import type { Line, Order } from './seed/sales'
 
-/** What the goods of one merchant cost in one order. Amounts in cents, points whole. */
+/** The price of one merchant's part of an order. Amounts in cents, points as whole numbers. */
 export interface MerchantPrice {
   spid: number
   lines: Line[]
   goods_price: number
   express_price: number
   coupon_price: number
-  /** What points may take off, and how many that needs. */
+  /** The discount available for points, and the points it takes. */
   deduce_price: number
   deduce_points: number
-  /** What the goods cost in points besides the money. */
+  /** The goods' price in points, on top of the money. */
   total_points: number
   /** Why these goods can't be ordered. */
   prompt: string
@@ -33,7 +33,7 @@ export function priceLines({ sales }: Books, user: User, lines: readonly Line[],
 
   return [...new Set(lines.map(line => line.goods.spid))].map(spid => {
     const own = lines.filter(line => line.goods.spid === spid)
-    // Each merchant bears its share of the coupon; cents that don't divide fall to the last.
+    // The coupon is split across merchants in proportion; leftover cents go to the last one.
     const share = coupon ? priceOf(linesFor(coupon, own)) : 0
     const coupon_price = covered ? Math.floor(unsaved * share / covered) : 0
     unsaved -= coupon_price
@@ -51,7 +51,7 @@ export function priceLines({ sales }: Books, user: User, lines: readonly Line[],
 
 const linesFor = ({ coupon }: OwnCoupon, lines: readonly Line[]) => lines.filter(({ goods }) => !coupon.spid || coupon.spid === goods.spid)
 
-/** What a coupon takes off; 0 where it doesn't count. */
+/** A coupon's discount; 0 if it doesn't apply. */
 export function reduction(own: OwnCoupon, lines: readonly Line[]): number {
   const { type, consume, reduce, discount } = own.coupon
   const price = priceOf(linesFor(own, lines))
@@ -59,7 +59,7 @@ export function reduction(own: OwnCoupon, lines: readonly Line[]): number {
   return type === 2 ? Math.round(price * (10 - discount) / 10) : reduce
 }
 
-/** What was paid for one line, to the last cent: what came off the order came off its lines in proportion. */
+/** The amount paid for one line, exact to the cent. Order discounts are spread over the lines in proportion. */
 export function paidFor(order: Order, line: Line): { money: number; points: number } {
   const { lines, goods_price, pay_price, express_price, deduce_points } = order
   const before = (end: number) => lines.slice(0, end).reduce((sum, each) => sum + unitPrice(each) * each.number, 0)

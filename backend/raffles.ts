@@ -5,11 +5,11 @@ import type { Order } from './seed/sales'
 import { blame, refuse, type Call } from './server/call'
 import { day, hour } from './times'
 
-/** Goods of the group-buy zone that a draw gives to some of those who have paid for them. */
+/** A raffle in the group-buy zone: only some of the buyers who paid win the goods. */
 export interface Raffle {
   id: number
   name: string
-  /** In cents, and in hundredths of green passes. */
+  /** The price in cents, plus green passes in hundredths. */
   price: number
   green_pass: number
   ends_at: number
@@ -18,10 +18,10 @@ export interface Raffle {
 /** 0 not drawn yet, 1 won, 2 lost. */
 export interface Entry { check_award?: 0 | 1 | 2 }
 
-/** How long those who have lost wait for their money and passes. */
+/** The delay before losers get their money and passes back. */
 const refundsAfter = 2 * day
 
-/** Draws when it is time; one in three wins. True: whoever has lost gets everything back now. */
+/** Draws the entry once the raffle has ended; one in three wins. Returns true if it lost and its refund is due. */
 export function isRefunded(entry: Entry, { ends_at }: Raffle, order_no: string): boolean {
   if (Date.now() < ends_at) return false
   entry.check_award ||= Number(order_no.slice(-1)) % 3 ? 2 : 1
@@ -32,7 +32,7 @@ export interface MallRaffle extends Raffle {
   goods: Goods
 }
 
-/** The last two were drawn: one yesterday, one long ago. */
+/** The last two have ended: one yesterday, one 20 days ago. */
 export const mallRaffles = ownBooks(({ mall }) => {
   const now = Math.floor(Date.now() / hour) * hour
   const names = ['周末好物团', '新人尝鲜团', '夜场惊喜团', '午间一小时团', '会员专享团', '月初开门红团', '早鸟特惠团', '周年庆典团', '老友返场团']
@@ -46,7 +46,7 @@ export const mallRaffles = ownBooks(({ mall }) => {
   })
 })
 
-/** The raffle in which a request buys some goods of the mall, if it names one. */
+/** The raffle named by the request's `activity_id`, if any. It must be running, and for these goods. */
 export function raffleOf({ books, params }: Call, goods: Goods): MallRaffle | undefined {
   const id = params.id('activity_id', { or: undefined })
   if (!id) return
@@ -54,6 +54,6 @@ export function raffleOf({ books, params }: Call, goods: Goods): MallRaffle | un
   return raffle.goods === goods ? raffle : blame(`raffle ${id} isn't about goods ${goods.id}`)
 }
 
-/** Each unit is an entry of its own, and takes its passes. */
+/** The passes that an order costs: each unit is a separate entry. */
 export const passesOf = ({ raffle, lines }: Pick<Order, 'raffle' | 'lines'>) =>
   (raffle ? raffle.green_pass * sum(lines, ({ number }) => number) : 0)

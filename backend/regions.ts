@@ -22,7 +22,7 @@ export function regionPath(code: string, within = regions()): Region[] | undefin
   return rest && [region, ...rest]
 }
 
-/** Places that the stand-in knows; a position lies at the nearest one. */
+/** Known places. A position is geocoded to the nearest one. */
 const places = [
   { lng: 120.13, lat: 30.276, area: '330106', township: '翠苑街道', spot: '文三路 188 号' },
   { lng: 121.473, lat: 31.23, area: '310101', township: '南京东路街道', spot: '人民大道 200 号' },
@@ -42,7 +42,7 @@ export function placeAt(lng: number, lat: number) {
   const city = named === '市辖区' ? '' : named
   const { township, area: adcode } = place
   const towncode = path[2]!.children!.find(street => street.name === township)!.code
-  // House numbers grow with the distance, so that a pin that is moved gets another address.
+  // The house number depends on the distance, so that moving the pin changes the address.
   const spot = place.spot.replace(/\d+/, number => String(Number(number) + 2 * (Math.round(distance(place) * 2000) % 400)))
   return {
     formatted_address: `${province}${city}${district}${township}${spot}`,
@@ -52,7 +52,7 @@ export function placeAt(lng: number, lat: number) {
 
 const shortName = (name: string) => name.replace(/(?<=..)(省|市|区|县|(维吾尔|壮族|回族)?自治区)$/, '')
 
-/** Reads a consignee out of a pasted text, in which name, number and address may stand in any order. */
+/** Parses a consignee from pasted text, with name, phone number and address in any order. */
 export function readPastedAddress(text: string) {
   const mobile = text.match(/(?<!\d)1[3-9]\d{9}(?!\d)/g) ?? []
   const rest = text.replace(/(收货人|收件人|姓名|手机号?码?|联系电话|所在地区|详细地址)\s*[:：]|1[3-9]\d{9}|[\s,，;；]+/g, ' ').trim().replace(/ +/g, ' ')

@@ -1,7 +1,7 @@
 import { parcelNumber } from './kits/parcels'
 import type { Order } from './seed/sales'
 
-/** Nothing is shipped: card codes, and journeys. */
+/** Card codes and trips aren't shipped. */
 export const isVirtual = ({ virtual_cards, order_type }: Order) => Boolean(virtual_cards) || order_type === 11
 
 export function ship(order: Order, shipped_at = Date.now()): void {

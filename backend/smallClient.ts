@@ -4,7 +4,7 @@ import type { Backend } from '.'
 import { testUser } from './seed/users'
 import { seconds } from './times'
 
-/** What the replies read here hold. */
+/** The response fields that the tests read. */
 interface Data {
   sid: string
   errCode: string
@@ -12,7 +12,7 @@ interface Data {
   list: unknown[]
 }
 
-/** A small client of its own, so that a fault of the real one can't hide here. */
+/** A minimal API client for backend tests. It is independent of the real client, so that a bug there can't mask one here. */
 export function smallClient(backend: Backend) {
   const own: Record<string, string> = { 'u-pmid': '10001', 'u-ver': '1.0.6', 'u-ua': 'android.*MicroMessenger.*android' }
   const headers = (changes: Record<string, string>) => {

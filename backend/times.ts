@@ -2,8 +2,8 @@ export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** Phones are told moments in whole seconds. */
+/** Timestamps are sent in whole seconds. */
 export const seconds = (time: number) => Math.floor(time / 1000)
 
-/** Times are written in the operator's time zone, whatever the machine's. */
+/** Formats a time in the operator's time zone, regardless of the machine's. */
 export const timeText = (time: number | undefined) => (time ? new Date(time + 8 * hour).toISOString().slice(0, 19).replace('T', ' ') : '')

@@ -2,12 +2,12 @@ import type { Books, User } from '../books'
 import { refuse } from '../server/call'
 import { day } from '../times'
 
-/** A movement in an account that a scheme keeps for its members, in hundredths. */
+/** A transaction on a vertical's own account, in hundredths. */
 export interface Entry<Type = string> {
   id: number
   user: string
   type: Type
-  /** Above 0 comes in, below 0 goes out. */
+  /** Positive for income, negative for spending. */
   amount: number
   after: number
   at: number
@@ -17,8 +17,8 @@ export interface Entry<Type = string> {
 interface Owner { books: Books; user: User }
 
 /**
- * An account beside the user's points, balance and commission, such as one for passes or vouchers: it never falls below 0, and what
- * has happened in it is on record. `name` is what there is too little of.
+ * An extra account besides points, balance and commission, such as passes or vouchers. It can't go negative, and every transaction is
+ * recorded. `name` appears in the "insufficient" message.
  */
 export function accountBook<Type, Row extends Entry<Type> = Entry<Type>>(name: string, entries: (books: Books) => Row[]) {
   const own = ({ books, user }: Owner) => entries(books).filter(each => each.user === user.no)
@@ -27,10 +27,10 @@ export function accountBook<Type, Row extends Entry<Type> = Entry<Type>>(name: s
 
   return {
     held,
-    /** All that has ever come in, or gone out. */
+    /** Total income and total spending. */
     gained: (owner: Owner) => sum(own(owner).filter(({ amount }) => amount > 0)),
     spent: (owner: Owner) => -sum(own(owner).filter(({ amount }) => amount < 0)),
-    /** The newest first. */
+    /** Newest first. */
     records: (owner: Owner) => own(owner).toReversed(),
 
     move(owner: Owner, type: Type, amount: number, more: Partial<Row> = {}): Row {
@@ -44,7 +44,7 @@ export function accountBook<Type, Row extends Entry<Type> = Entry<Type>>(name: s
   }
 }
 
-/** What has happened in an account so far, from the oldest on: `[type, amount in hundredths, days ago]`, and what else there is to it. */
+/** Seeds an account's history from rows of `[type, amount in hundredths, days ago, extra fields]`, oldest first. */
 export function seedAccount<Type, More extends object = object>(
   user: string, rows: readonly (readonly [type: Type, amount: number, days: number, more?: More])[],
 ): (Entry<Type> & More)[] {

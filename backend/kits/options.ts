@@ -1,26 +1,26 @@
 import { parseCents } from '../money'
 import { anyColour, goodsPicture, type GoodsKind } from '../pictures'
 
-/** What can be chosen, by its heading; "10 斤装|31" costs 31 yuan more. */
+/** Option values by option name; "10 斤装|31" costs 31 yuan extra. */
 export type Options = Record<string, string[]>
 
 export interface Choice {
-  /** In cents. */
+  /** Surcharge in cents. */
   extra: number
-  /** Which of the goods' pictures shows it. */
+  /** Index into the product's pictures. */
   picture: number
   spec_values: { level: number; spec_name: string; spec_value: string }[]
 }
 
 const isColour = (heading: string) => heading === '颜色' || heading === '色号'
 
-/** What goods look like: one picture of each colour that they come in, and at least three. `n` sets them apart from their like. */
+/** Product pictures: one per colour option, and at least three. `n` varies the look among products of the same kind. */
 export function picturesOf(kind: GoodsKind, n: number, options: Options = {}): string[] {
   const colours = Object.entries(options).find(([heading]) => isColour(heading))?.[1] ?? [anyColour(n)]
   return Array.from({ length: Math.max(3, colours.length) }, (_, at) => goodsPicture(kind, n + at, colours[at % colours.length]))
 }
 
-/** Every combination of one value a heading; a single empty one when there are no headings. */
+/** All combinations of option values; a single empty combination if there are no options. */
 export function combine(options: Options): Choice[] {
   let choices: Choice[] = [{ extra: 0, picture: 0, spec_values: [] }]
   Object.entries(options).forEach(([spec_name, values], depth) => {

@@ -5,7 +5,7 @@ import { refuse, type MemberCall } from '../server/call'
 import { day } from '../times'
 import { newNumber, ownOrder, teamOrders } from './orders'
 
-/** What all orders have. Amounts in cents, points in hundredths. */
+/** Fields common to all orders. Amounts in cents, points in hundredths. */
 export interface Booked {
   order_no: string
   user: string
@@ -18,40 +18,43 @@ export interface Booked {
 }
 
 interface Settings<Order> {
-  /** What the buyer's accounts call them, and what their numbers begin with. */
+  /** The label in the buyer's account records, and the prefix of order numbers. */
   name: string
   prefix: string
   orders: (books: Books) => Order[]
-  /** The state that waits for a payment, the one after it, and the one of an order that nobody has paid in time. */
+  /** The statuses for awaiting payment, paid, and closed after the payment timeout. */
   unpaid: number
   paid: number
   closed?: number
-  /** So long it waits. */
+  /** Payment timeout in ms. */
   patience?: number
-  /** The number that payments know it by, where that isn't its own. */
+  /** The id used in pay requests, if it differs from the order number. */
   payId?: (order: Order) => string
-  /** What it costs besides the money. */
+  /** Costs charged on top of the money. */
   points?: (order: Order) => number
   commission?: (order: Order) => number
   passes?: (order: Order) => number
-  /** What else a payment does, and the end of an order that nobody has paid. */
+  /** Hooks that run after payment, and after an unpaid order is closed. */
   onPaid?: (order: Order, books: Books) => void
   onClosed?: (order: Order, books: Books) => void
-  /** What has become of an order in the meantime. Everything that reads orders begins with it. */
+  /** Applies time-based changes to an order. Runs before every read. */
   catchUp?: (order: Order, books: Books) => void
-  /** The states that the list is asked for, what it calls them, and how it asks for all; what it calls the length of a page. */
+  /**
+   * The statuses that the list can filter by. `tabAs` names the filter parameter, `all` is its value for no filter, and `sizeAs` names the
+   * page size parameter.
+   */
   tabs?: readonly number[]
-  /** Under which of them an order stands, if that isn't its own state. */
+  /** The tab that lists an order, if it differs from its status. */
   tabOf?: (order: Order) => number
   tabAs?: string
   all?: number
   sizeAs?: string
 }
 
-/** What is written down when an order is made: the rest is known. */
+/** The fields passed to `add`, which fills in the rest. */
 type NewOrder<Order> = Omit<Order, 'order_no' | 'user' | 'order_status' | 'created_at'>
 
-/** Orders of one kind: whatever they are of, they are made, paid, listed, found and closed alike. */
+/** Creates, pays, lists, finds and closes the orders of one vertical. */
 export function orderBook<Order extends Booked>(kind: PayKind, {
   name, prefix, orders, unpaid, paid, closed, patience = day, payId = order => order.order_no, points, commission, passes,
   onPaid, onClosed, catchUp, tabs = [], tabOf = order => order.order_status, tabAs = 'order_status', all, sizeAs = 'page_size',
@@ -82,26 +85,26 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
     }
   })
 
-  /** The user's, the newest first. */
+  /** The user's orders, newest first. */
   const own = ({ books, user }: MemberCall) => read(books).filter(each => each.user === user.no).toReversed()
   const find = (call: MemberCall, field = 'order_no') => ownOrder(call, read(call.books), 'order_no', field)
 
   return {
-    /** Everybody's, with what has become of them by now. */
+    /** All users' orders, brought up to date. */
     read,
     find,
     pay: (call: MemberCall, fields?: Parameters<typeof pay>[2]) => pay(call, kind, fields),
 
     own,
 
-    /** A page of them, in the state that is asked for. */
+    /** One page of orders, filtered by the requested status. */
     page(call: MemberCall, rows = own(call)): Order[] {
       const { params } = call
       const state = tabs.length ? params.choice(tabAs, all === undefined ? tabs : [all, ...tabs], { or: all }) : all
       return params.pageOf(rows.filter(each => state === all || tabOf(each) === state), 10, sizeAs)
     },
 
-    /** What the user's team has ordered. */
+    /** The orders of the user's team. */
     team: (call: MemberCall) => teamOrders(call, read(call.books)),
 
     add({ books, user }: MemberCall, order: NewOrder<Order>): Order {
@@ -112,7 +115,7 @@ export function orderBook<Order extends Booked>(kind: PayKind, {
       return made
     },
 
-    /** Ends the order that a request names, or this one, as long as nobody has paid it. */
+    /** Cancels an unpaid order. `named` is the order itself, or the request field that holds its number. */
     cancel(call: MemberCall, named?: string | Order): Order {
       const order = typeof named === 'object' ? named : find(call, named)
       if (order.order_status !== unpaid) refuse('订单状态已变更，请刷新')

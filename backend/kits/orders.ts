@@ -3,7 +3,7 @@ import { yuan } from '../money'
 import { refuse, type MemberCall } from '../server/call'
 import { timeText } from '../times'
 
-/** The user's order that a request names. `field` is what the books call its number, and the request, unless `as` is given. */
+/** Finds the user's order by the number in the request. `field` is the order's number field, `as` the request's, if it differs. */
 export function ownOrder<Field extends string, Order extends Record<Field, string> & { user: string }>(
   { params, user }: MemberCall, orders: readonly Order[], field: Field, as: string = field,
 ): Order {
@@ -22,13 +22,12 @@ interface TeamOrder {
   received_at?: number
 }
 
-/** What direct and indirect invitations earn, in hundredths of what was paid. */
+/** Commission for direct and indirect invitees, in percent of the amount paid. */
 const rates = [8, 3]
 
 /**
- * The paid orders of a user's team, the newest first, each with its buyer and with what it earns the user: what "团队订单"
- * lists everywhere. Some are settled in points as well, in a second row. Order numbers and prices have other names in each vertical,
- * which takes them from `order`.
+ * The rows of every "团队订单" list: the team's paid orders, newest first, each with its buyer and the user's commission. Some orders also
+ * settle in points, in a second row. Each vertical has its own field names for order number and price, and fills them from `order`.
  */
 export function teamOrders<Order extends TeamOrder>({ books, user }: { books: Books; user: User }, orders: readonly Order[]) {
   const invitedBy = (inviters: readonly string[]) => books.users.filter(({ inviter }) => inviter && inviters.includes(inviter))
@@ -37,7 +36,7 @@ export function teamOrders<Order extends TeamOrder>({ books, user }: { books: Bo
   const inMoney = orders.filter(({ pay_time }) => pay_time).toSorted((a, b) => b.created_at - a.created_at).flatMap(order =>
     team.flatMap((members, distance) => members.filter(({ no }) => no === order.user).map(({ avatar, nickname, mobile }) => ({
       order, avatar, nickname, mobile: `${mobile.slice(0, 3)}****${mobile.slice(-4)}`,
-      /** 1 waits for the buyer to receive the order, 2 is settled. */
+      /** 1 pending until the buyer confirms receipt, 2 settled. */
       status: order.received_at ? 2 : 1,
       credittype: 'credit3',
       settlement_price: yuan(Math.round(order.pay_price * rates[distance]! / 100)),

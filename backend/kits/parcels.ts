@@ -2,10 +2,10 @@ import { hour } from '../times'
 
 export const usualCarrier = '顺丰速运'
 
-/** A shipment number that stays the same; each carrier's begin in its own way. */
+/** A deterministic tracking number. The prefix depends on the carrier. */
 export const parcelNumber = (shipped_at: number, id: number, prefix = 'SF') => `${prefix}${String(shipped_at).slice(-10)}${id}`
 
-/** Where a parcel has got to by now, the newest first; places are those on its way. */
+/** The parcel's tracking events up to now, newest first. `from` and `to` are place names. */
 export function trail(
   { shipped_at, received_at }: { shipped_at?: number; received_at?: number }, from: string, to: string, carrier = usualCarrier,
 ): { context: string; time: number }[] {

@@ -1,4 +1,4 @@
-/** A picture's file name says what it shows, so that every address can be drawn at any time. */
+/** A picture's file name encodes its content, so any URL can be rendered on demand. */
 
 export const sharedFolder = '20260101'
 
@@ -11,7 +11,7 @@ export const addressOf = (what: string, ...details: Argument[]) =>
 
 export interface Order { what: string; details: Argument[] }
 
-/** What an address asks for; nothing if its name isn't one of ours. */
+/** Decodes a picture URL; undefined if the file name isn't in our format. */
 export function orderOf(address: string): Order | undefined {
   const hex = /([0-9a-f]+)\.png(?:[?#].*)?$/i.exec(address)?.[1]
   const words = hex ? Buffer.from(hex, 'hex').toString() : ''
@@ -21,7 +21,7 @@ export function orderOf(address: string): Order | undefined {
     const details: unknown = JSON.parse(rest)
     if (Array.isArray(details)) return { what, details: details.map(one => (typeof one === 'number' || typeof one === 'string' ? one : null)) }
   } catch {
-    // A catalogued picture: its group and its name, as they stand.
+    // Not JSON: a named picture, in the form "group:name".
   }
   return { what, details: [rest] }
 }

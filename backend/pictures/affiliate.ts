@@ -1,7 +1,7 @@
 import { drawBanner } from './banner'
 import { bold, centred, disc, Pen, rect, stroke, text } from './paint'
 
-/** A step on the way from a shop's text to one's own link: what to tap, on a piece of a phone. */
+/** One step of the link conversion guide: a mock phone screen with the button to tap. */
 const step = (number: number, title: string, lines: string[], button: string) => () => {
   const pen = new Pen()
   return pen.picture(690, 520, rect(0, 0, 690, 520, 0, pen.slant('#fff1e6', '#ffdcc4')) + disc(70, 66, 34, '#ed6a0c') +
@@ -11,7 +11,7 @@ const step = (number: number, title: string, lines: string[], button: string) =>
     stroke('M470 452l26 42 12-22 24-6z', '#3a332e', 6))
 }
 
-/** What the pages of the outside shops show at their heads, and how links are converted. */
+/** Banners of the affiliate marketplaces, and the link conversion guide. */
 export const affiliate: Record<string, () => string> = {
   transfer_bannerone: step(1, '在购物App复制', ['宝贝太好了，快来看', 'https://m.tb.cn/h.5xk'], '复制链接'),
   transfer_bannertwo: step(2, '粘贴到这里', ['长按粘贴到此处', '支持多条链接'], '粘贴'),

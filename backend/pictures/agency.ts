@@ -12,7 +12,7 @@ const pin = (pen: Pen, x: number, y: number, size: number, colour: string) => gr
 const house = (pen: Pen, x: number, width: number, height: number, colour: string) => rect(x, 640 - height, width, height, 8, pen.down(lighter(colour, 0.5), lighter(colour, 0.2))) +
   Array.from({ length: Math.floor((height - 30) / 44) }, (_, row) => [0.24, 0.62].map(at => rect(x + width * at - 7, 660 - height + row * 44, 16, 22, 4, '#ffffff', 'opacity=".65"')).join('')).join('')
 
-/** What the regional agency shows: its poster, the agent's head, the card of amounts and the ground of an area. */
+/** Pictures of the regional agency: poster, agent page header, amounts card and area background. */
 export const agency: Record<string, () => string> = {
   agent_bg: drawn(700, 860, pen => rect(0, 0, 700, 860, 0, pen.down('#ff8a45', '#ffa865', '#ffe0bd', '#fff6ec')) + disc(350, 330, 330, pen.glow('#fff3d0b0', '#fff3d000')) +
     text('成为区域代理', 350, 160, 60, '#ffffff', `${centred} ${bold}`) + text('一座城市的成长，有你一份', 350, 208, 28, '#ffffff', centred) + confetti(350, 380, 290, 140) +

@@ -4,7 +4,7 @@ import { tints } from './tints'
 const skins = ['#ffdcc2', '#f8cba8', '#eeb68f', '#ffe3cf'] as const
 const hairs = ['#2f2a33', '#5a3a2c', '#8a5636', '#3d3350', '#a8704a'] as const
 
-/** Hair behind the head and hair over the forehead. */
+/** Haircuts, as `[path behind the head, path over the forehead]`. */
 const cuts = [
   ['M92 150C70 40 230 40 208 150l14 74H78z', 'M93 150c-8-100 122-100 114 0-13-34-34-44-54-46-20 6-46 12-54 46z'],
   ['M100 130C90 56 210 56 200 130z', 'M96 146C80 66 150 50 176 66c30 0 36 44 28 80-6-26-14-34-26-38-30 8-66 0-82 38z'],
@@ -33,7 +33,7 @@ export function drawAvatar(n: number): string {
   ].join(''), '0 0 300 300')
 }
 
-/** Where somebody may still join. */
+/** The placeholder for a free seat in a group. */
 export function drawEmptySeat(): string {
   const pen = new Pen()
   return pen.picture(240, 240, rect(0, 0, 240, 240, 0, '#fbf6f2') + disc(120, 120, 108, 'none', 'stroke="#e5c9b4" stroke-width="7" stroke-dasharray="19 15"') + stroke('M120 80v80M80 120h80', '#dcae8e', 13))

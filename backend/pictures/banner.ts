@@ -15,7 +15,7 @@ export function coloursOf(tone: unknown, words: string): readonly [string, strin
   return tones[toneNames.find(name => name === tone) ?? pick(toneNames, numberOf(words))]
 }
 
-/** Beside the words stand goods of a `kind`, or an `icon`, or else a gift box. */
+/** Next to the text is a product of `kind`, else the `icon`, else a gift box. */
 export interface Banner { title: string; subtitle?: string; tone?: Tone; kind?: GoodsKind; icon?: string; width?: number; height?: number }
 
 /** The icon on a tilted plate, or a gift box if there is no such icon; about 220 units wide around its centre. */
@@ -33,7 +33,7 @@ export function drawBanner({ title, subtitle, tone, kind, icon, width = 750, hei
   const [deep, soft] = coloursOf(tone, title)
   if (height > width) return drawPoster()
   const unit = Math.min(height / 320, width / 640)
-  // Words shrink less than the picture does: low strips must stay readable.
+  // Text scales down less than the picture, so that short banners stay readable.
   const type = unit ** 0.6
   const right = width - 165 * unit
   const room = kind ? width - 350 * unit : width - 90 * unit
@@ -52,12 +52,12 @@ export function drawBanner({ title, subtitle, tone, kind, icon, width = 750, hei
     subtitle ? text(subtitle, 48 * unit, middle + 44 * type, small, '#ffffff', 'opacity=".92"') : '',
   ].join(''))
 
-  /** Fills a phone's screen; its edges may be cut off. */
+  /** A full-screen poster; its edges may be cropped. */
   function drawPoster() {
     const centre = width / 2
     const unit = Math.min(1, height / 1300)
     const size = Math.min(80, width * 0.8 / Math.max(1, [...title].length))
-    // Below the disc, also where the poster isn't long.
+    // Keeps the text below the disc on short posters too.
     const words = Math.max(height * 0.67, height * 0.4 + width * 0.33 + size + 16)
     const line = (content: string, y: number, fontSize: number, more: string) => text(content, centre, y, fontSize, '#ffffff', `text-anchor="middle" ${more}`)
     return pen.picture(width, height, [

@@ -3,7 +3,7 @@ import { drawBanner } from './banner'
 import { drawIcon } from './icon'
 import { disc, path, Pen, rect } from './paint'
 
-/** A plain background: pages write their title and figures over it. */
+/** A plain background for a page's own title and figures. */
 function drawGround(): string {
   const pen = new Pen()
   return pen.picture(750, 420, rect(0, 0, 750, 420, 0, pen.slant('#ff8a3d', '#f2621a', '#dc4a0a')) +

@@ -7,7 +7,7 @@ const faces = [
   ['#5b46d8', '#8d6bf2'], ['#0f5fc4', '#4c9bf0'], ['#c2410c', '#f28a3c'], ['#0c7d62', '#3fb58f'], ['#8a5a1c', '#d6a556'], ['#30303f', '#6a6478'],
 ] as const
 
-/** The front of a card, without its words; those stand at the left. */
+/** A card's background, with room for text on the left. */
 function face(pen: Pen, [deep, soft]: readonly [string, string]): string {
   return rect(0, 0, 690, 400, 28, pen.slant(deep, soft)) + disc(600, 60, 250, pen.glow('#ffffff50', '#ffffff00')) +
     stroke('M330 400C420 250 560 330 690 150M380 410C470 290 590 350 700 210M430 420C520 330 620 370 710 270', '#ffffff', 2, 'opacity=".35"') +
@@ -27,7 +27,7 @@ const bare = (index: number) => () => {
   return pen.picture(690, 400, face(pen, faces[index]!) + coin(pen, 610, 330, 30, -12))
 }
 
-/** Stands behind two lines of words at its left. */
+/** A background with room for two lines of text on the left. */
 const tile = (icon: string, colour: string) => () => {
   const pen = new Pen()
   return pen.picture(340, 170, rect(0, 0, 340, 170, 0, pen.slant(lighter(colour, 0.9), lighter(colour, 0.76))) + disc(284, 112, 70, '#ffffff', 'opacity=".6"') +

@@ -7,7 +7,7 @@ const car = (pen: Pen, colour: string) => path('M-150 40v-44q0-20 22-24l40-6 44-
   path('M-66-36l34-36q4-4 12-4h32v40zM24-76h32q8 0 13 6l26 34H24z', '#dff1fb') +
   [-88, 92].map(x => disc(x, 42, 32, '#2b2f3d') + disc(x, 42, 14, '#cfd4de')).join('')
 
-/** A row of chargers under a roof, with a car at one of them. All that matters lies in the middle: pages crop it. */
+/** A row of chargers under a roof, with one car. The subject is centred because pages crop the picture. */
 export function drawChargers(name: string): string {
   const pen = new Pen()
   const seed = numberOf(name)

@@ -1,6 +1,6 @@
 import { bold, disc, group, oval, path, Pen, rect, stroke, text } from './paint'
 
-/** A hall in the dark: beams from the back, the screen's light, heads in front of it. */
+/** A dark cinema hall: projector beams and the screen's glow. */
 const hall = (pen: Pen, width: number, height: number) => rect(0, 0, width, height, 0, pen.slant('#2a1a4a', '#5a2a6e', '#b23a5c')) +
   path(`M${width} 0L${width * 0.36} ${height}H${width * 0.72}z`, '#ffe6b0', 'opacity=".14"') + path(`M${width} 0L${width * 0.62} ${height}H${width}z`, '#ffe6b0', 'opacity=".12"') +
   disc(width * 0.84, height * 0.3, height * 0.75, pen.glow('#ffcf8a80', '#ffcf8a00')) + disc(40, height, 130, '#ffffff', 'opacity=".05"')
@@ -18,7 +18,7 @@ const banner = (height: number, title: string, subtitle: string) => () => {
     text(title, 44, height / 2 + 4, 50, '#ffffff', bold) + text(subtitle, 46, height / 2 + 50, 25, '#ffffff', 'opacity=".88"'))
 }
 
-/** What the cinema's pages show at their heads. */
+/** Headers of the cinema pages. */
 export const cinema: Record<string, () => string> = {
   cd_banner: banner(300, '好片正在上映', '特惠选座 · 在线出票'),
   cd_banner_two: banner(200, '附近影院', '距离最近的先看'),

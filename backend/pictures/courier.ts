@@ -5,13 +5,13 @@ const van = (pen: Pen, colour: string) => oval(0, 74, 150, 12, '#7a2a10', 'opaci
   path('M36-26h52q12 0 20 12l26 40q6 8 6 18v16H36z', pen.slant(colour, '#c93f10')) + path('M52-10h32q8 0 12 6l18 28H52z', '#d4f0ff') + rect(-140, 44, 280, 18, 6, '#3b2a24') +
   [-86, 86].map(x => disc(x, 62, 24, '#2e2420') + disc(x, 62, 11, '#f4e9e2')).join('') + group('translate(-52 -10) scale(.3)', parcel(pen))
 
-/** A thing on a clear ground. */
+/** An object on a transparent background. */
 const thing = (draw: (pen: Pen) => string) => () => {
   const pen = new Pen()
   return pen.picture(240, 240, oval(120, 206, 86, 13, '#1c1930', 'opacity=".1"') + draw(pen))
 }
 
-/** What the courier service shows on its home page. */
+/** Pictures of the courier service's home page. */
 export const courier: Record<string, () => string> = {
   courier_banner() {
     const pen = new Pen()

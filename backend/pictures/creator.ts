@@ -5,7 +5,7 @@ const drawn = (width: number, height: number, draw: (pen: Pen) => string) => () 
   return pen.picture(width, height, draw(pen))
 }
 
-/** What somebody sees on the way to a bound account: a screen with its title, a few lines, and the one that matters. */
+/** One step of the account binding guide: a mock screen with a title and a few rows, one of them highlighted. */
 const screen = (title: string, lines: string[], marked: string, button = '') => drawn(960, 540, pen =>
   rect(0, 0, 960, 540, 0, pen.slant('#fff1e8', '#ffe1d2')) + rect(130, 44, 700, 540, 30, '#ffffff') + rect(130, 44, 700, 84, 30, '#e8432c') + rect(130, 90, 700, 40, 0, '#e8432c') +
   text(title, 480, 100, 34, '#ffffff', `${centred} ${bold}`) +
@@ -16,7 +16,7 @@ const screen = (title: string, lines: string[], marked: string, button = '') => 
       disc(202, y + 36, 14, here ? '#ed6a0c' : '#d8d2cd') + text(line, 234, y + 46, 28, here ? '#b4460a' : '#5c5550', here ? bold : '')
   }).join('') + (button && rect(330, 440, 300, 68, 34, '#ed6a0c') + text(button, 480, 484, 30, '#ffffff', `${centred} ${bold}`)))
 
-/** The head of the page where creators bind their accounts, and its guide. */
+/** The header and the guide of the page where creators bind their accounts. */
 export const creator: Record<string, () => string> = {
   bg: drawn(750, 480, pen => rect(0, 0, 750, 480, 0, pen.slant('#c9261b', '#ea4a2c', '#f98a4b')) + disc(600, 300, 280, pen.glow('#ffe3a870', '#ffe3a800')) + disc(40, 430, 150, '#ffffff', 'opacity=".07"') +
     stroke('M380 480C480 330 600 420 770 250M430 480C530 380 640 460 780 300', '#ffffff', 2, 'opacity=".3"')),

@@ -17,7 +17,7 @@ const copies: Record<Shelf, Copy> = {
   cards: { title: '一卡在手 方便随行', line: '线上办理，即刻可用', points: [['在线开通', '几分钟就办好'], ['用量清楚', '明细随时可查'], ['贴心服务', '有问题随时找客服']] },
 }
 
-/** Where a close look has the most to show, if not in the middle. */
+/** The centre of the close-up, for goods where it isn't the middle of the picture. */
 const focus: Partial<Record<GoodsKind, [number, number]>> = {
   headphones: [560, 430], earbuds: [400, 330], phone: [500, 290], lamp: [400, 300], kettle: [400, 340], chair: [360, 400], lipstick: [350, 290], serum: [400, 380], mask: [350, 420], bag: [400, 470],
   sneakers: [330, 500], coffee: [400, 450], nuts: [400, 440], tea: [360, 380], wine: [540, 420], dumbbell: [560, 470], vacuum: [540, 260], hairDryer: [480, 320], haircut: [470, 400], massage: [400, 420],
@@ -39,7 +39,7 @@ export function drawDetail(kind: GoodsKind, n: number): string {
   switch (n % 3) {
     case 0:
       return pen.picture(750, 900, ground + disc(375, 540, 290, pen.down(lighter(accent, 0.55), lighter(accent, 0.82))) + path('M0 770c200-50 520-50 750 0v130H0z', lighter(wall, 0.45)) + heading(copy.title, copy.line) + group('translate(15 190) scale(.9)', thing))
-    case 1: // A close look through a lens, beside the whole thing.
+    case 1: // A magnified close-up next to the whole product.
       return pen.picture(750, 900, ground + heading(title, line) + '<clipPath id="lens"><circle cx="290" cy="500" r="236"/></clipPath>' + disc(290, 512, 252, darker(wall, 0.2), 'opacity=".4"') + disc(290, 500, 250, '#ffffff') +
         `<g clip-path="url(#lens)">${rect(40, 250, 500, 500, 0, pen.slant(lighter(main, 0.8), lighter(main, 0.5)))}<g id="thing" transform="translate(${290 - x * 1.6} ${500 - y * 1.6}) scale(1.600)">${thing}</g></g>` +
         disc(582, 712, 134, '#ffffff') + disc(582, 712, 124, lighter(accent, 0.72)) + `<use href="#thing" transform="translate(${582 - 0.28 * 400} ${712 - 0.28 * 410}) scale(.175) translate(${x * 1.6 - 290} ${y * 1.6 - 500})"/>` + stroke('M470 330L560 290h110', main, 4) + disc(470, 330, 9, main) + text('细节可见', 676, 276, 26, ink, `${bold} text-anchor="end"`))

@@ -2,7 +2,7 @@ import { bold, darker, disc, group, lighter, numberOf, oval, path, Pen, pick, re
 
 const walls = ['#f2b98c', '#e9c9a4', '#b9cbe0', '#e8b7a6', '#c9d6c0'] as const
 
-/** Towers among trees, their ground 120 below y 680. */
+/** Tower blocks among trees, on a ground strip from y 680 to 800. */
 function towers(pen: Pen, seed: number): string {
   const wall = pick(walls, seed)
   const tower = (x: number, floors: number, colour: string) => {
@@ -20,7 +20,7 @@ function towers(pen: Pen, seed: number): string {
   ].join('')
 }
 
-/** A residential quarter. */
+/** A housing estate. */
 export function drawEstate(name: string): string {
   const pen = new Pen()
   return pen.picture(800, 800, [

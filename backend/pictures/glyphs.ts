@@ -1,7 +1,7 @@
 import { bold, centred, disc, rect, stroke, text } from './paint'
 import type { Tone } from './banner'
 
-/** White figures in a field of 120 by 120, their finer marks in the colour of the ground. */
+/** A white icon on a 120 × 120 canvas, with details in the background colour. */
 type Glyph = (ground: string) => string
 
 const white = '#ffffff'
@@ -96,7 +96,7 @@ const glyphs: Record<string, [Tone, Glyph]> = {
   car: ['orange', c => solid('M41 35h38q4 0 5 4l6 19q4 2 4 8v18q0 4-4 4h-6q-4 0-4-4v-3H40v3q0 4-4 4h-6q-4 0-4-4V66q0-6 4-8l6-19q1-4 5-4z') + `<path d="M43 42h34l4 14H39z" fill="${c}"/>` + disc(39, 69, 5, c) + disc(81, 69, 5, c)],
 }
 
-/** Other words that services use for the same things. */
+/** Alternative icon names used by the services. */
 const aliases: Record<string, string> = {
   shopping: 'mall', coupons: 'coupon', sign: 'signIn', checkin: 'signIn', phone: 'phoneTopUp', topup: 'phoneTopUp', recharge: 'phoneTopUp', cinema: 'movie', film: 'movie',
   express: 'courier', delivery: 'courier', plane: 'travel', flight: 'travel', integral: 'points', coin: 'points', fans: 'team', pay: 'toPay', ship: 'toShip', receive: 'toReceive',

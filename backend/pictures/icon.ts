@@ -4,7 +4,7 @@ import { outlines } from './outlines'
 import { bold, centred, darker, entryOf, group, lighter, path, Pen, rect, stroke, text } from './paint'
 import { states } from './states'
 
-/** Tab bar icons: bare outlines, filled and coloured while their tab is open. */
+/** Tab bar icons: outlines, filled with colour when the tab is active. */
 const tabs: Record<string, [outline: string, detail: string]> = {
   home: ['M60 24l38 32v34q0 8-8 8H30q-8 0-8-8V56z', 'M48 78q12 9 24 0'],
   category: ['M30 24h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V32q0-8 8-8zM74 24h16q8 0 8 8v14q0 8-8 8H74q-8 0-8-8V32q0-8 8-8zM30 66h16q8 0 8 8v14q0 8-8 8H30q-8 0-8-8V74q0-8 8-8zM82 66a15 15 0 1 1-.1 0z', ''],

@@ -29,36 +29,36 @@ export { anyColour, iconNames, mapTiles, marketplaceTones }
 export const sharedPictureNames = Object.keys(shared)
 export const goodsKinds = Object.keys(goods) as GoodsKind[]
 
-/** Each gives the address under which `drawPicture` draws the picture. Goods may come in a colour, by its name: "雾蓝". */
+/** These functions return URLs that `drawPicture` renders. `colour` is a colour name such as "雾蓝". */
 export const goodsPicture = (kind: GoodsKind, variant = 0, colour = '') => addressOf('goods', kind, variant, ...colour ? [colour] : [])
-/** Goods without a drawing of their own, in a box with their name on it and perhaps an icon. */
+/** For goods without their own drawing: a box with their name and an optional icon. */
 export const packPicture = (name: string, icon = '', colour = '') => addressOf('pack', name, icon, colour)
 export const detailPicture = (kind: GoodsKind, n = 0) => addressOf('detail', kind, n)
 /** The front of a prepaid card: its name, what it grants, and its kind. */
 export const cardPicture = (name: string, grants: string, kind: string) => addressOf('card', name, grants, kind)
-/** A place to travel to. */
+/** A travel destination. */
 export const sceneryPicture = (place: string) => addressOf('scenery', place)
-/** Where people live. */
+/** A housing estate. */
 export const estatePicture = (name: string) => addressOf('estate', name)
 /** A charging station for electric cars. */
 export const chargersPicture = (name: string) => addressOf('chargers', name)
 /** A phone card with its plan's name and data allowance on it. */
 export const simCardPicture = (plan: string, data: string, variant: number) => addressOf('simCard', plan, data, variant)
 export const avatarPicture = (n: number) => addressOf('avatar', n)
-/** Whoever has no account looks the same wherever they turn up. */
+/** A stable avatar for a person without an account, derived from the nickname. */
 export const faceOf = (nickname: string) => avatarPicture(numberOf(nickname) % 1000)
 export const logoPicture = (name: string) => addressOf('logo', name)
-/** The upright poster of a film. */
+/** A film poster in portrait format. */
 export const posterPicture = (title: string) => addressOf('poster', title)
 export const iconPicture = (name: string, tone?: Tone) => addressOf('icon', name, tone ?? null)
-/** A QR code that a phone reads. */
+/** A scannable QR code. */
 export const codePicture = (text: string) => addressOf('code', text)
 const wordsPicture = (what: 'banner' | 'tile') => ({ title, subtitle, tone, kind, icon, width, height }: Banner) =>
   addressOf(what, title, subtitle ?? null, tone ?? null, kind ?? null, width ?? null, height ?? null, ...icon ? [icon] : [])
 export const bannerPicture = wordsPicture('banner')
-/** A light field of a picture cube, usually 340 wide. */
+/** A light tile of a picture cube, usually 340 wide. */
 export const tilePicture = wordsPicture('tile')
-/** Stands behind the top of a page: `colour` as far down as its bar, then fading into the page's own. */
+/** A page's top background: `colour` behind the navigation bar, fading into the `page` colour below. */
 export const backdropPicture = (colour: string, page: string) => addressOf('backdrop', colour, page)
 
 function drawGoods(kind: GoodsKind, variant: number, colour: string, draw = goods[kind]): string {
@@ -73,30 +73,30 @@ function drawCode(text: string): string {
   return pen.picture(600, 600, rect(0, 0, 600, 600, 0, '#ffffff') + group(`scale(${600 / modules.length})`, path(outline(modules), '#1d1a18')))
 }
 
-/** Six hexadecimal digits; anything else is no colour. */
+/** Accepts only "#rrggbb"; anything else gives the default colour. */
 const colour = (value?: Argument) => (/^#[0-9a-f]{6}$/i.test(String(value)) ? String(value) : '#f6f5f3')
 
 function drawBackdrop(top: string, page: string): string {
   const pen = new Pen()
   return pen.picture(750, 760, rect(0, 0, 750, 760, 0, top) +
     disc(640, 430, 270, pen.glow('#ffffff70', '#ffffff00')) + disc(90, 480, 210, pen.glow('#ffffff50', '#ffffff00')) +
-    rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page))).replace('<svg', '<svg preserveAspectRatio="none"') // Where it is stretched.
+    rect(0, 200, 750, 560, 0, pen.down(`${page}00`, page))).replace('<svg', '<svg preserveAspectRatio="none"') // Pages stretch it.
 }
 
 const words = (value?: Argument) => (value ?? '').toString().slice(0, 60)
 const whole = (value?: Argument) => Math.abs(Math.trunc(Number(value))) % 1000 || 0
 const side = (value?: Argument) => (typeof value === 'number' && value >= 40 && value <= 3000 ? value : undefined)
 
-/** The drawings of the client's picture tables, by the group that a table names. */
+/** Drawings for the client's picture tables, by group. */
 const groups: Record<string, Record<string, () => string>> = { shared, opening, activity, zone, school: { Bu_No_bg: shared.Bu_No_bg! } }
 
-/** The SVG text of a picture in one of the client's tables; undefined if there is no drawing of that name. */
+/** The SVG source of a picture in the client's picture tables; undefined if no drawing has that name. */
 export function drawNamedPicture(address: string): string | undefined {
   const { what = '', details: [name] = [] } = orderOf(address) ?? {}
   return entryOf(entryOf(groups, what) ?? {}, words(name))?.()
 }
 
-/** The SVG text of any picture address; a name that isn't ours gets a calm picture of its own. */
+/** The SVG source for any picture URL. Unknown names get a neutral placeholder. */
 export function drawPicture(address: string): string {
   const tile = tileOf(address)
   if (tile) return drawMapTile(...tile)

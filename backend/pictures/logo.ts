@@ -1,14 +1,14 @@
 import { coloursOf, type Tone } from './banner'
 import { bold, centred, disc, numberOf, path, Pen, rect, text } from './paint'
 
-/** Shops sign with the two characters that say most: the first of a Chinese name, the initials of another. */
+/** The logo text: the first two characters of a Chinese name, or the initials of a Latin one. */
 function markOf(name: string): string {
   const latin = name.match(/[A-Za-z]+/g)
   if (latin && latin.join('').length * 2 > name.length) return latin.length > 1 ? latin.slice(0, 2).map(word => word.charAt(0)).join('').toUpperCase() : latin[0].charAt(0).toUpperCase()
   return [...name.replace(/[^\p{L}\p{N}]/gu, '')].slice(0, 2).join('') || '店'
 }
 
-/** Marketplaces are known by their colours. */
+/** The marketplaces' brand colours. */
 export const marketplaceTones: Record<string, Tone> = { 淘宝: 'orange', 京东: 'red', 拼多多: 'pink', 唯品会: 'purple', 苏宁易购: 'gold' }
 
 export function drawLogo(name: string): string {

@@ -6,7 +6,7 @@ const drawn = (width: number, height: number, draw: (pen: Pen) => string) => () 
   return pen.picture(width, height, draw(pen))
 }
 
-/** The top of the lucky draw, and the title over what was won. */
+/** The lucky draw's banner, and the title shown above a prize. */
 export const luckyDraw: Record<string, () => string> = {
   draw_banner: drawn(750, 460, pen => [
     rect(0, 0, 750, 460, 0, pen.down('#ff7a45', '#f4502e')), disc(375, 260, 330, pen.glow('#ffe9a880', '#ffe9a800')), confetti(375, 240, 330, 170),

@@ -1,23 +1,23 @@
 import { centred, numberOf, path, Pen, pick, rect, stroke, text } from './paint'
 
-/** The address of a map's tiles, as the client's setting wants it. */
+/** The map tile URL template, in the format of the client's setting. */
 export const mapTiles = '/uploads/image/map/{z}/{x}/{y}'
 
-/** Which tile an address asks for. */
+/** Parses a tile URL. */
 export function tileOf(address: string): [zoom: number, x: number, y: number] | undefined {
   const [, ...numbers] = /\/map\/(\d{1,2})\/(\d{1,7})\/(\d{1,7})$/.exec(address) ?? []
   return numbers.length ? numbers.map(Number) as [number, number, number] : undefined
 }
 
-/** One unit is a pixel at the closest zoom. Everything follows from its place alone, so that tiles and zooms fit together. */
+/** One unit is one pixel at this, the highest, zoom. Drawing depends only on position, so tiles and zoom levels line up. */
 const closest = 18
 const block = 320
 
-/** Streets are a grid that is bent a little, differently everywhere. */
+/** Distorts the street grid slightly, depending on position. */
 const bend = (x: number, y: number): [number, number] =>
   [x + 70 * Math.sin(y / 910) + 40 * Math.sin(y / 370 + x / 1500), y + 70 * Math.sin(x / 820 + 1) + 30 * Math.sin(x / 290 + y / 1300)]
 
-/** Every fourth street is a larger one. */
+/** Every fourth street is one rank larger. */
 const rankOf = (line: number): number => (line % 4 ? 0 : line % 16 ? 1 : line % 64 ? 2 : 3)
 
 const places = ['桂花公园', '书香小区', '第三小学', '老菜场', '春江花园', '邮电新村', '文体中心', '茶叶市场', '湖滨广场', '北山街道']
@@ -28,7 +28,7 @@ export function drawMapTile(zoom: number, tileX: number, tileY: number): string 
   const [left, top] = [tileX * side, tileY * side]
   const corner = (x: number, y: number) => bend(x, y).map((value, axis) => ((value - [left, top][axis]!) / unit).toFixed(1)).join(' ')
 
-  /** The lines of the grid that can touch this tile, `apart` blocks from each other. */
+  /** The grid lines that may cross this tile, spaced `apart` blocks. */
   const lines = (from: number, apart: number) => {
     const step = apart * block
     const first = Math.floor((from - 200) / step)
@@ -49,7 +49,7 @@ export function drawMapTile(zoom: number, tileX: number, tileY: number): string 
     const field = (a: number, b: number, c: number, d: number) => `M${at(a, b)}L${at(c, b)}L${at(c, d)}L${at(a, d)}z`
     const named = zoom >= 16 && kind % 7 < 2
     const [nameX = 0, nameY = 0] = at(0.5, 0.5).split(' ').map(Number)
-    // A name that would reach into the next tile would be cut there.
+    // Skips labels that the tile's edge would cut off.
     const name = named && nameX > 40 && nameX < 216 && nameY > 16 && nameY < 244
       ? text(pick(places, kind), nameX, nameY, 12, '#7a7268', `${centred} stroke="#fff" stroke-width="3" paint-order="stroke"`) : ''
     if (kind % 9 === 0) return [path(field(0, 0, 1, 1), '#d3e8c6'), name]

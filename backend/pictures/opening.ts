@@ -9,7 +9,7 @@ const drawn = (draw: (pen: Pen) => string) => () => {
 const card = (pen: Pen) => rect(50, 40, 380, 220, 18, pen.slant('#ffffff', '#fdebdc'), 'stroke="#f3cfb2" stroke-width="3"')
 const line = (x: number, y: number, width: number) => rect(x, y, width, 12, 6, '#ecd3c0')
 
-/** What the pages on which shops are opened show: how an application stands, and what belongs into the forms' picture slots. */
+/** Pictures of the shop application pages: application statuses, and placeholders for the forms' upload slots. */
 export const opening: Record<string, () => string> = {
   shz: states.resting!,
   shwtg: states.failure!,

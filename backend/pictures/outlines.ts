@@ -1,4 +1,4 @@
-/** Thin figures in a field of 120 by 120: what is drawn in ink, and what in the operator's colour. */
+/** Outline icons on a 120 × 120 canvas: one path in the ink colour, one in the operator's colour. */
 export const outlines: Record<string, [ink: string, accent: string]> = {
   toPay: ['M92 42V32q0-8-8-8H30q-8 0-8 8v52q0 10 10 10h56q10 0 10-10V52q0-10-10-10H32q-10 0-10-10', 'M98 58H78a10 10 0 0 0 0 20h20'],
   toShip: ['M60 20l36 19v42L60 100 24 81V39zM24 39l36 19 36-19M60 58v42', 'M42 30l36 18v14'],

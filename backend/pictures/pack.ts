@@ -3,7 +3,7 @@ import { bold, centred, darker, group, lighter, numberOf, path, Pen, rect, shado
 import { studio } from './studio'
 import { anyColour, tintOf } from './tints'
 
-/** In lines that fit: broken at a blank, else in parts of about the same length. */
+/** Wraps a name: at the first space, then into lines of about equal length. */
 function lines(name: string): string[] {
   const [first = '', ...rest] = name.split(' ')
   return [first, rest.join(' ')].flatMap(part => {
@@ -12,7 +12,7 @@ function lines(name: string): string[] {
   })
 }
 
-/** Whatever has no drawing of its own comes in a box with its name on it. */
+/** The fallback for goods without their own drawing: a box with their name on it. */
 export function drawPack(name: string, icon: string, colour: string): string {
   const pen = new Pen()
   const tint = tintOf(name, 0, colour || anyColour(numberOf(name)))

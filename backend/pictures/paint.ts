@@ -1,4 +1,4 @@
-/** What every drawing is made of: colours, gradients and a few shapes, each as SVG text. */
+/** Drawing primitives: colours, gradients and shapes, as SVG source. */
 
 /** Mixes two colours like "#rrggbb"; 0 gives the first, 1 the second. */
 export function mix(from: string, to: string, part: number): string {
@@ -17,21 +17,21 @@ export const darker = (colour: string, part: number) => mix(colour, '#1c1930', p
 export class Pen {
   private readonly gradients = new Map<string, string>()
 
-  /** Colours from top to bottom, evenly spread; "#rrggbbaa" for see-through ones. */
+  /** A vertical gradient with evenly spaced stops; use "#rrggbbaa" for transparency. */
   down(...colours: string[]) { return this.linear('x2="0" y2="1"', colours) }
   across(...colours: string[]) { return this.linear('', colours) }
   slant(...colours: string[]) { return this.linear('x2="1" y2="1"', colours) }
-  /** From the middle outwards. */
+  /** A radial gradient, from the centre outwards. */
   glow(...colours: string[]) { return this.gradient('radialGradient', '', colours) }
-  /** An upright round body, lit from the left. */
+  /** Shading for an upright cylinder, lit from the left. */
   tube(colour: string) {
     return this.across(darker(colour, 0.16), lighter(colour, 0.12), lighter(colour, 0.42), lighter(colour, 0.08), colour, darker(colour, 0.12), darker(colour, 0.28))
   }
-  /** A ball, lit from the upper left. */
+  /** Shading for a sphere, lit from the upper left. */
   ball(colour: string) {
     return this.gradient('radialGradient', 'cx=".36" cy=".28" r=".75"', [lighter(colour, 0.6), lighter(colour, 0.1), colour, darker(colour, 0.35)])
   }
-  /** A flat or gently bent face, lit from the upper left. */
+  /** Shading for a flat or slightly curved surface, lit from the upper left. */
   face(colour: string) { return this.slant(lighter(colour, 0.32), colour, darker(colour, 0.14)) }
 
   picture(width: number, height: number, body: string, box = `0 0 ${width} ${height}`) {
@@ -63,7 +63,7 @@ export const stroke = (d: string, colour: string, width: number, more = '') =>
   `<path d="${d}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"${more && ' ' + more}/>`
 export const group = (transform: string, ...parts: string[]) => `<g transform="${transform}">${parts.join('')}</g>`
 
-/** The soft shadow of something that stands on the ground. */
+/** The soft shadow under an object. */
 export const shadow = (pen: Pen, x: number, y: number, rx: number, ry = rx * 0.14) =>
   oval(x, y, rx, ry, pen.glow('#2a23405c', '#2a23402e', '#2a234000'))
 
@@ -77,7 +77,7 @@ export function text(words: string, x: number, y: number, size: number, fill: st
 export const bold = 'font-weight="700"'
 export const centred = 'text-anchor="middle"'
 
-/** A steady number for a text, to choose colours by. */
+/** A stable hash of a string, used to pick colours. */
 export function numberOf(words: string): number {
   let sum = 7
   for (const sign of words) sum = (sum * 31 + sign.codePointAt(0)!) % 1_000_003
@@ -85,5 +85,5 @@ export function numberOf(words: string): number {
 }
 export const pick = <T>(list: readonly T[], at: number): T => list[Math.abs(Math.trunc(at) || 0) % list.length]!
 
-/** Looks up a name that came from an address: only what the table itself holds. */
+/** Looks up an untrusted name from a URL, ignoring inherited properties. */
 export const entryOf = <T>(table: Record<string, T>, name: string): T | undefined => (Object.hasOwn(table, name) ? table[name] : undefined)

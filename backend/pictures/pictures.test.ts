@@ -3,7 +3,7 @@ import { avatarPicture, bannerPicture, detailPicture, drawPicture, goodsKinds, g
 
 const fileNamed = (words: string) => `/uploads/image/20260101/${Buffer.from(words).toString('hex')}.png`
 
-it('draws every picture with numbers and colours that a browser can read', () => {
+it('renders every picture with valid numbers and colours', () => {
   const addresses = [
     ...goodsKinds.flatMap(kind => [0, 1, 2].flatMap(n => [goodsPicture(kind, n), detailPicture(kind, n)])),
     ...iconNames.map(name => iconPicture(name)), ...sharedPictureNames.map(name => fileNamed(`shared:${name}`)),
@@ -17,14 +17,14 @@ it('draws every picture with numbers and colours that a browser can read', () =>
   }
 })
 
-it('writes words from an address as text, never as markup', () => {
+it('escapes text taken from the URL', () => {
   const hostile = '<script>alert(1)</script>&"'
   for (const address of [bannerPicture({ title: hostile, subtitle: hostile }), tilePicture({ title: hostile }), logoPicture(hostile), packPicture(hostile, hostile, hostile), iconPicture(hostile)]) {
     expect(drawPicture(address)).not.toMatch(/<script|&"/)
   }
 })
 
-it('has something to show for names that are not its own', () => {
+it('renders a placeholder for unknown names', () => {
   for (const address of ['', '/x.png', '/uploads/image/20260101/00ff.png', fileNamed('goods:["constructor",1]'), fileNamed('goods:[null]'), fileNamed('banner:{}'), fileNamed('banner:["a",1,2,3,1e99,-5]'), fileNamed('shared:toString'), fileNamed('icon:["constructor"]'), fileNamed('icon:["tab-constructor"]'), fileNamed('task:cd_banner')]) {
     expect(drawPicture(address), address).toMatch(/^<svg .*<\/svg>$/s)
   }

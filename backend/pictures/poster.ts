@@ -1,6 +1,6 @@
 import { bold, centred, darker, disc, lighter, mix, numberOf, path, Pen, pick, rect, stroke, text } from './paint'
 
-/** Sky above, sky at the horizon, what lies before it, and the light. */
+/** Palettes, as `[upper sky, horizon, foreground, light]`. */
 const moods = [
   ['#101a3f', '#54548f', '#0b1026', '#ffe9b8'], ['#f28b5b', '#ffd79a', '#5a2b3f', '#fff3d6'], ['#0f4c5c', '#7fc8b8', '#0a2a35', '#f6f1d5'],
   ['#3a1d52', '#e0567a', '#1c0f2e', '#ffd7e0'], ['#7fb6d9', '#f4f1e8', '#2f4a5e', '#ffffff'], ['#8a2f2b', '#f0a35a', '#2c0f12', '#ffe0b0'],
@@ -28,7 +28,7 @@ const road: Scene = (front, light) => rect(0, 600, 600, 240, 0, front) + path('M
   [0, 1, 2, 3].map(at => rect(300 - 2 - at * 2, 622 + at * at * 16, 4 + at * 4, 14 + at * 10, 2, light)).join('') +
   disc(372, 520, 17, darker(front, 0.3)) + path('M350 546q22-16 44 0l8 84h-18l-6 60h-12l-6-60h-18z', darker(front, 0.3))
 
-/** The poster of a film, from its title alone. */
+/** A film poster, derived from the title. */
 export function drawPoster(title: string): string {
   const pen = new Pen()
   const seed = numberOf(title)

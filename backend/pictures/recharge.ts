@@ -7,7 +7,7 @@ const phone = 'M40 14h40q8 0 8 8v76q0 8-8 8H40q-8 0-8-8V22q0-8 8-8zM41 26v58h38V
 const note = 'M56 22h12q2 18 20 20v13q-11 0-20-6v29a24 24 0 1 1-24-24h4v13a11 11 0 1 0 8 11z'
 const camera = 'M26 44h46q8 0 8 8v10l18-12v42l-18-12v10q0 8-8 8H26q-8 0-8-8V52q0-8 8-8zM34 22a9 9 0 1 1-.1 0zM62 22a9 9 0 1 1-.1 0z'
 
-/** A coloured ground with a sign on it, and a few letters below where many share that sign. */
+/** A symbol on a coloured background, with a caption if several providers share the symbol. */
 const badge = (colour: string, sign: string, words = '') => () => {
   const pen = new Pen()
   const size = words ? 0.66 : 0.86
@@ -16,7 +16,7 @@ const badge = (colour: string, sign: string, words = '') => () => {
     text(words, 60, 104, 26, '#ffffff', `${bold} ${centred}`))
 }
 
-/** Who sells what is topped up: the colour and sign of each, and what stands below it. */
+/** Top-up providers. */
 const companies: Record<string, [colour: string, sign: string, words: string]> = {
   yidong: ['#1a87d6', phone, '移动'], dianxin: ['#1f5fc4', phone, '电信'], liantong: ['#e2452f', phone, '联通'],
   hr: ['#e08a1c', flame, '华润'], bj: ['#d8433a', flame, '北京'], zr: ['#2e79d0', flame, '中燃'], kl: ['#c64f2b', flame, '昆仑'], xa: ['#1c9a6c', flame, '新奥'],
@@ -27,7 +27,7 @@ const grids: typeof companies = { guojia: ['#0c8a74', bolt, '国网'], nanfang: 
 const named = (entries: typeof companies, ending: string) =>
   Object.fromEntries(Object.entries(entries).map(([name, sign]) => [`${name}_${ending}`, badge(...sign)]))
 
-/** What the recharge centre shows, on its pages and in its orders. */
+/** Pictures of the recharge centre's pages and orders. */
 export const recharge: Record<string, () => string> = {
   ...named({ ...companies, ...grids }, 'img'),
   ...named({ ...companies, gjdw: grids.guojia!, nfdw: grids.nanfang! }, 'order'),

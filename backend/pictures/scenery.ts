@@ -1,6 +1,6 @@
 import { darker, disc, group, lighter, numberOf, oval, path, Pen, rect, stroke } from './paint'
 
-/** Sky, far hills, near ground and water of each light. */
+/** Palettes, as `[sky, haze, far hills, near ground, water]`. */
 const lights = [
   ['#8fd0f5', '#fdf1d8', '#7aa9c9', '#3f8f7c', '#9ad8e6'],
   ['#f7b48a', '#ffe9c4', '#b98aa6', '#6d5a86', '#f3c7a5'],
@@ -13,7 +13,7 @@ const ridge = (seed: number, base: number, high: number) => {
   return `M-40 ${base}Q${tops[0]} 140 ${base - high * 0.4}T300 ${base - high * 0.5}L${tops[2]}Q560 ${base - high * 0.2} 640 ${base - high * 0.6}T860 ${base}z`
 }
 
-/** A place worth the journey, 800 by 800: hills over water, a boat or a pavilion. */
+/** An 800 × 800 landscape: hills over water, with a boat or a pavilion. */
 export function drawScenery(place: string): string {
   const pen = new Pen()
   const seed = numberOf(place)

@@ -25,11 +25,11 @@ const sized = (width: number, height: number, draw: (pen: Pen) => string) => () 
   return pen.picture(width, height, draw(pen))
 }
 
-/** Low hills that fade out upwards, for the foot of a white page. */
+/** Low hills that fade out upwards, for the bottom of a white page. */
 const hills = (pen: Pen, colour: string) => path('M0 150C150 60 260 130 400 110S640 30 750 90v230H0z', pen.down(lighter(colour, 0.86), lighter(colour, 0.7))) +
   path('M0 220c120-60 260 10 390-10s240-70 360-20v130H0z', pen.down(lighter(colour, 0.74), lighter(colour, 0.55))) + path('M0 280c200-50 330 20 750-30v70H0z', lighter(colour, 0.46))
 
-/** The card of a notice: a coloured head with room for a picture, white below. */
+/** A notice card: a coloured top with room for a picture, white below. */
 const noticeCard = (width: number, height: number, colour: string, accent: string) => sized(width, height, pen =>
   rect(0, 0, width, height, 32, pen.down(lighter(colour, 0.62), '#fffaf6', '#ffffff')) + disc(width / 2, height * 0.3, height * 0.36, pen.glow('#ffffffd8', '#ffffff00')) +
   confetti(width / 2, height * 0.27, width * 0.43, height * 0.22) + disc(0, 0, 110, accent, 'opacity=".14"') + disc(width, 90, 70, colour, 'opacity=".1"'))
@@ -49,7 +49,7 @@ export const shared: Record<string, () => string> = {
   Bu_No_bg: sized(580, 620, pen => rect(0, 0, 580, 620, 32, pen.down('#ffe0c9', '#fff6ee', '#ffffff')) + disc(290, 120, 150, pen.glow('#ffffff', '#ffffff00')) + confetti(290, 118, 200, 90) +
     stroke('M252 112V82a38 38 0 0 1 76 0v30', '#e9a24a', 15) + rect(222, 104, 136, 104, 24, pen.slant('#ffd27a', '#ff9a4a', '#f2743a')) + disc(290, 148, 14, '#ffffff') + rect(284, 150, 12, 34, 6, '#ffffff')),
   point_bz_bg: noticeCard(560, 680, '#ffb347', '#ff7a4f'),
-  // The notice writes an amount at the ticket's left, its terms at the right, and on the button.
+  // The notice overlays the amount on the ticket's left, the terms on its right, and the button's label.
   ep_bg: sized(680, 660, pen => rect(0, 0, 680, 660, 36, pen.down('#ff5c48', '#ff8352', '#ff9a5e')) + disc(340, 170, 330, pen.glow('#ffe6b070', '#ffe6b000')) + group('translate(610 250) scale(.42)', parcel(pen)) + disc(40, 260, 60, '#ffffff', 'opacity=".1"') +
     path('M56 300h568q16 0 16 16v48a22 22 0 0 0 0 44v48q0 16-16 16H56q-16 0-16-16v-48a22 22 0 0 0 0-44v-48q0-16 16-16z', '#fffaf0') + path('M56 300h224v172H56q-16 0-16-16v-48a22 22 0 0 0 0-44v-48q0-16 16-16z', pen.slant('#ff8f5c', '#f0463f')) + stroke('M280 316v142', '#ffffff', 4, 'stroke-dasharray="7 10"') +
     rect(110, 518, 460, 88, 44, '#d8402f', 'opacity=".35"') + rect(110, 510, 460, 88, 44, pen.down('#fff3c9', '#ffd070'))),

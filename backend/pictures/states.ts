@@ -6,7 +6,7 @@ export const coin = (pen: Pen, x: number, y: number, size: number, turn = 0) => 
   disc(3, 5, 40, '#c97e1e'), disc(0, 0, 40, pen.slant('#fff0b0', '#ffc94d', '#f2a02c')), disc(0, 0, 30, 'none', 'stroke="#e0912a" stroke-width="3"'), stroke('M-12-16L0-1l12-15M0-1v20M-12 1h24M-12 9h24', '#c97a1c', 5))
 
 const colours = ['#ff7a5c', '#ffc44d', '#5fc49a', '#6da8f7', '#b18bfa']
-/** Paper scraps in a ring round the middle. */
+/** Confetti in a ring around a point. */
 export const confetti = (x: number, y: number, rx: number, ry: number) => [...Array(14).keys()].map(at => {
   const angle = at * 0.449 + (at % 3) * 0.1
   const reach = 0.84 + (at * 7 % 5) * 0.06
@@ -29,7 +29,7 @@ export const parcel = (pen: Pen) => path('M-100-44L0-86l100 42L0 0z', '#f0c48c')
 
 const sheet = (pen: Pen, colour: string) => shadow(pen, 220, 300, 130) + rect(130, 60, 180, 230, 18, pen.down('#ffffff', lighter(colour, 0.85)), `stroke="${lighter(colour, 0.6)}" stroke-width="3"`) + rect(130, 60, 180, 54, 18, pen.slant(lighter(colour, 0.3), colour)) + rect(130, 96, 180, 18, 0, '#ffffff')
 
-/** Illustrations of results and of places where there is nothing, on a clear ground. */
+/** Illustrations for results and empty states, on a transparent background. */
 export const states: Record<string, () => string> = {
   empty: scene(pen => cloud('#e9eef7') + shadow(pen, 220, 300, 150) + path('M120 170h200v96q0 20-20 20H140q-20 0-20-20z', pen.slant('#dfe7f5', '#b7c5de')) + path('M120 170l-34 44h80l28-44zM320 170l34 44h-80l-28-44z', pen.down('#f4f7fc', '#cfdaec')) + path('M150 170h140l-26-30H176z', '#94a6c6') +
     stroke('M196 232q24 20 48 0', '#7f92b5', 6) + disc(190, 214, 5, '#7f92b5') + disc(250, 214, 5, '#7f92b5') + spark(322, 90, 18, '#ffcf7a') + spark(116, 110, 12, '#a9c3f2') + stroke('M220 116c-40-30 10-60 26-34 14 26-32 26-30-6', '#b3c3de', 4, 'stroke-dasharray="3 9"')),

@@ -5,7 +5,7 @@ import { coin } from './states'
 const drop = 'M0-34C16-12 24 0 24 12a24 24 0 0 1-48 0C-24 0-16-12 0-34z'
 export const bolt = 'M8-40L-24 8H-4l-6 32L24-10H4z'
 
-/** A pump, or a charger: its sign in the colour of its page. */
+/** A fuel pump or a charger, with its symbol in the page's colour. */
 export const post = (pen: Pen, colours: [string, string], sign: string) => oval(4, 152, 118, 14, '#1c1930', 'opacity=".18"') + rect(-78, 132, 150, 18, 6, '#ffffff') + rect(-64, -136, 122, 270, 18, pen.across('#ffffff', '#eef1f6')) +
   rect(-46, -116, 86, 66, 10, pen.slant(...colours)) + rect(-30, -98, 54, 8, 4, '#ffffff', 'opacity=".9"') + rect(-30, -80, 34, 8, 4, '#ffffff', 'opacity=".6"') +
   path(sign, colours[0], 'transform="translate(-3 24)"') + stroke('M58-70h16q12 0 12 14V62q0 22 18 22t18-22V-24l-22-24', '#ffffff', 9)
@@ -22,7 +22,7 @@ const round = (colours: [string, string], draw: (pen: Pen) => string) => () => {
   return pen.picture(120, 120, disc(60, 60, 58, pen.slant(...colours)) + draw(pen))
 }
 
-/** What stands at the head of the pages of local deals, fuel and charging. */
+/** Headers and icons of the local deals, fuel and charging pages. */
 export const stations: Record<string, () => string> = {
   deals_banner: () => drawBanner({ title: '本地生活', subtitle: '附近好店团购，省钱还有返佣', tone: 'gold', kind: 'hotpot', height: 300 }),
   oil_banner: banner('加油立减', '附近油站，每升更省', ['#e8562a', '#ff8a3c', '#ffb45f'], drop),

@@ -1,7 +1,7 @@
 import { darker, disc, lighter, oval, path, rect, shadow, type Pen } from './paint'
 import type { Tint } from './tints'
 
-/** The room in which goods are shown, 800 by 800; things stand at a height of about 650. */
+/** The 800 × 800 backdrop of product pictures; a product's base is at about y 650. */
 export function studio(pen: Pen, { wall, accent }: Tint, style: number): string {
   const back = rect(0, 0, 800, 800, 0, pen.down(lighter(wall, 0.55), wall, darker(wall, 0.05)))
   const light = disc(330, 300, 430, pen.glow('#ffffffd0', '#ffffff60', '#ffffff00'))

@@ -14,7 +14,7 @@ const likedPhone = (pen: Pen) => rect(-62, -118, 124, 236, 22, '#2b2438') + rect
   path('M-14-30v60l48-30z', '#ffffff', 'opacity=".85"') + stroke('M-38 76h52M-38 92h34', '#ffffff', 7, 'opacity=".8"') +
   group('translate(66 -58) rotate(12) scale(.95)', disc(0, 0, 46, '#ffffff'), path(heart, '#f0486a'))
 
-/** What stands at the head of the pages of credit cards and short videos. */
+/** Headers of the credit card and short video pages. */
 export const taskHeads: Record<string, () => string> = {
   card_banner: drawn(750, 560, pen => rect(0, 0, 750, 560, 0, pen.down('#ff6a3d', '#ff8f4f', '#f2693a')) + disc(640, 120, 240, pen.glow('#ffe6b080', '#ffe6b000')) +
     group('translate(640 92) rotate(14) scale(.62)', bankCard(pen, ['#3b3547', '#6a5f7c'])) + group('translate(590 118) rotate(-8) scale(.62)', bankCard(pen, ['#ffcf7a', '#f0953a'])) +

@@ -3,13 +3,13 @@ import { goods } from './goods'
 import { bold, disc, group, lighter, mix, numberOf, Pen, rect, text } from './paint'
 import { tintOf } from './tints'
 
-/** A light field with words at its top left and one thing for sale; several make a picture cube. Drawn at twice its size. */
+/** One tile of a picture cube: a light background, text at the top left and one product. Rendered at twice its size. */
 export function drawTile({ title, subtitle = '', tone, kind, icon, width = 340, height = 340 }: Banner): string {
   const pen = new Pen()
   const [deep, soft] = coloursOf(tone, title)
   const wide = width > 1.5 * height
   const size = Math.min(32, (width * (wide ? 0.5 : 0.86)) / Math.max(1, [...title].length))
-  // The thing: beside the words in a wide field, below them in others.
+  // The product is next to the text in a wide tile, below it otherwise.
   const thing = wide ? height * 0.86 : Math.min(width * 0.78, height - (subtitle ? 96 : 62))
   const [x, y] = [width - thing * (wide ? 0.56 : 0.52) - 8, height - thing * 0.52 - 4]
   const top = width > 2.5 * height ? (height - size - 40) / 2 : 22

@@ -1,6 +1,6 @@
 import { darker, entryOf, lighter, numberOf, pick } from './paint'
 
-/** The colours of one picture: the thing itself, a second colour on it, the wall behind it. */
+/** The colours of one picture: the product's main and accent colours, and the background. */
 export interface Tint { main: string; accent: string; wall: string }
 
 export const tints: readonly Tint[] = [
@@ -14,7 +14,7 @@ export const tints: readonly Tint[] = [
   { main: '#489bdb', accent: '#ff9f78', wall: '#deeefa' },
 ]
 
-/** Colours as shops call them. The longest name that a text holds counts: "雾霾紫" is that, "雅紫" any violet. */
+/** Colour names used by shops. The longest name contained in a text wins: "雾霾紫" matches "雾霾", "雅紫" only "紫". */
 const named: Record<string, string> = {
   白: '#f3f1ec', 米白: '#efe6d3', 奶油: '#f2e6cb', 黑: '#2f3138', 灰: '#8d9299', 岩灰: '#6f757d', 炭灰: '#4c5058', 亚麻: '#b9ad9b', 银: '#c9cdd3',
   红: '#d2363c', 豆沙: '#b9655f', 浆果: '#8b2f52', 酒红: '#7c2738', 粉: '#f0a9b8', 樱粉: '#f3b5c0', 橙: '#f0803c', 珊瑚: '#f2745c', 黄: '#f2c23e', 金: '#d4ab5e',
@@ -26,19 +26,19 @@ const names = Object.keys(named).sort((a, b) => b.length - a.length)
 const channels = (colour: string) => [1, 3, 5].map(at => parseInt(colour.slice(at, at + 2), 16))
 const distance = (a: string, b: string) => channels(a).reduce((sum, value, at) => sum + (value - channels(b)[at]!) ** 2, 0)
 
-/** The colours of something that is to be of one colour; what goes with it comes from the tint that is nearest. */
+/** Builds a tint around a given main colour, taking the accent from the nearest predefined tint. */
 function tintIn(main: string): Tint {
   const { accent } = tints.toSorted((a, b) => distance(a.main, main) - distance(b.main, main))[0]!
   const isLight = distance(main, '#ffffff') < 9000
   return { main, accent, wall: isLight ? darker(main, 0.14) : lighter(main, 0.8) }
 }
 
-/** What isn't made in any colour. */
+/** Default colours for goods that don't come in arbitrary colours. */
 const usual: Record<string, string> = { earbuds: '云白', airFryer: '奶油', lipstick: '正红' }
 
 export const anyColour = (n: number) => pick(tints, n).main
 
-/** `wanted` is a colour's name such as "雾蓝" or six hexadecimal digits; without one it goes by name and variant. */
+/** `wanted` is a colour name such as "雾蓝" or a hex colour; without it, the tint is derived from `name` and `variant`. */
 export function tintOf(name: string, variant = 0, wanted = ''): Tint {
   const colour = wanted || entryOf(usual, name) || ''
   const main = /^#[0-9a-f]{6}$/i.test(colour) ? colour : named[names.find(each => colour.includes(each)) ?? '']

@@ -18,7 +18,7 @@ function panorama(): string {
     [[120, 600], [300, 620], [600, 880], [90, 950], [450, 1110], [340, 1190]].map(([x, y], at) => disc(x!, y!, 5, at % 2 ? '#ffd36b' : '#ff9fae') + disc(x! + 14, y! + 6, 4, '#ffffff')).join(''))
 }
 
-/** A shop of the town with its name over the door and its trade on the roof. */
+/** A shop with its name above the door and its trade's icon on the roof. */
 const shop = (name: string, trade: string, colour: string, tall = false) => () => {
   const pen = new Pen()
   const height = tall ? 104 : 78

@@ -4,7 +4,7 @@ import { coin, confetti, gold } from './states'
 
 const red = '#f0463a'
 
-/** A red envelope, closed, 160 by 200 around its middle. */
+/** A closed red envelope, 160 × 200, centred on the origin. */
 const envelope = (pen: Pen) => rect(-76, -96, 152, 196, 18, pen.down('#ff7a5f', '#e6332f')) + path('M-76-78q0-18 18-18H58q18 0 18 18v48q-76 52-152 0z', pen.down('#ff8f6e', '#f2594e')) +
   disc(0, -4, 32, pen.slant('#fff0b0', '#ffc94d', '#f2a02c')) + disc(0, -4, 24, 'none', 'stroke="#e0912a" stroke-width="2.500"') + text('福', 0, 8, 30, '#c9571f', `${bold} ${centred}`)
 
@@ -13,18 +13,18 @@ const sized = (width: number, height: number, draw: (pen: Pen) => string) => () 
   return pen.picture(width, height, draw(pen))
 }
 
-/** A round button with a white figure, its name on a ribbon below where it has one. */
+/** A round button with a white icon and, optionally, its name on a ribbon below. */
 const button = (glyph: string, colour: string, name = '') => sized(160, 160, pen => oval(80, 148, 50, 7, '#1c1930', 'opacity=".12"') + disc(80, 76, 68, '#ffffff') + disc(80, 76, 60, pen.slant(lighter(colour, 0.35), colour)) +
   group(name ? 'translate(29 13) scale(.85)' : 'translate(20 16)', glyphOf(glyph)?.[1](colour) ?? '') +
   (name && rect(14, 104, 132, 46, 23, pen.down(lighter(colour, 0.1), darker(colour, 0.12)), 'stroke="#fff" stroke-width="4"') + text(name, 80, 136, 27, '#ffffff', `${bold} ${centred}`)))
 
-/** A plain figure in one colour, for a line of text. */
+/** A single-colour icon for use in a line of text. */
 const figure = (glyph: string, colour: string) => sized(120, 120, pen => disc(60, 60, 56, pen.slant(lighter(colour, 0.25), colour)) + group('translate(9 9) scale(.85)', glyphOf(glyph)?.[1](colour) ?? ''))
 
-/** The head of a page: a red ground that ends in a bow. */
+/** A page header: a red background with a curved lower edge. */
 const bow = (pen: Pen, height: number) => path(`M0 0h750v${height - 70}Q375 ${height + 60} 0 ${height - 70}z`, pen.down('#f55545', '#e63f35')) + disc(375, 40, 300, pen.glow('#ffb08a70', '#ffb08a00'))
 
-/** What the map with its red envelopes shows. */
+/** Pictures of the red envelope map. */
 export const townMap: Record<string, () => string> = {
   map_marker: sized(114, 114, pen => oval(57, 108, 24, 5, '#1c1930', 'opacity=".25"') + path('M57 108L40 84h34z', '#ffffff') + disc(57, 48, 46, '#ffffff') + disc(57, 48, 41, pen.slant('#ffe0a8', '#ffc06a')) + group('translate(57 48) scale(.32)', envelope(pen))),
   chb_bg: sized(750, 844, pen => disc(375, 400, 370, pen.glow('#ffd98aa0', '#ffd98a00')) + confetti(375, 380, 350, 380) + rect(95, 60, 560, 730, 44, pen.down('#ff6a50', '#dd2f2c')) +

@@ -5,7 +5,7 @@ import { coin, parcel } from './states'
 const person = (pen: Pen) => oval(0, 150, 96, 12, '#7a2a10', 'opacity=".2"') + path('M-78 150c0-70 30-104 78-104s78 34 78 104z', pen.slant('#ffffff', '#ffe3cf')) +
   disc(0, -4, 46, '#f7c8a2') + path('M-48-12c0-36 20-54 48-54s48 18 48 54c-30-14-66-14-96 0z', '#3b2a24') + stroke('M-18 50l18 22 18-22', '#f2590d', 8)
 
-/** What somebody sees who applies to do tasks for others. */
+/** Pictures of the pages where users apply to become task workers. */
 export const worker: Record<string, () => string> = {
   worker_banner() {
     const pen = new Pen()

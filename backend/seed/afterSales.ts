@@ -5,7 +5,7 @@ import type { Order } from './sales'
 
 const day = 24 * 60 * minute
 
-/** What became of the first five orders: their buyer wants the money back, each record stands elsewhere. */
+/** After-sales requests for the first five orders, each in a different status. */
 const records: (Pick<Protection, 'protect_status' | 'protect_type' | 'refund_reason'> & { reject_reason?: string; steps: string[] })[] = [
   { protect_status: 5, protect_type: 2, refund_reason: '协商一致退款', steps: ['商家同意退款申请', '退款成功'] },
   {
@@ -18,7 +18,7 @@ const records: (Pick<Protection, 'protect_status' | 'protect_type' | 'refund_rea
 ]
 
 export function seedAfterSales(orders: readonly Order[]): AfterSales {
-  const now = Math.floor(Date.now() / minute) * minute // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / minute) * minute // Rounded, so that two instances get the same data.
   return {
     limits: { 1: 2 * day, 2: 7 * day, 3: 10 * day },
     pace: 2 * minute,

@@ -1,6 +1,6 @@
 import { goodsPicture, type GoodsKind } from '../pictures'
 
-/** Groups of search words with a picture each, as the operator keeps them for its category buttons. */
+/** The operator's groups of search terms for category buttons, each term with a picture. */
 const groups: Record<string, [word: string, picture: GoodsKind][]> = {
   数码: [['耳机', 'earbuds'], ['手机', 'phone'], ['平板', 'tablet'], ['手表', 'watch'], ['音箱', 'speaker'], ['键盘', 'keyboard'], ['相机', 'camera'], ['头戴耳机', 'headphones']],
   家居: [['台灯', 'lamp'], ['枕头', 'pillow'], ['马克杯', 'mug'], ['盆栽', 'plant'], ['单人椅', 'chair'], ['水壶', 'kettle']],

@@ -4,14 +4,14 @@ export interface Category {
   id: number
   title: string
   image: string
-  /** Above what a category of the first level holds. */
+  /** The banner above a first-level category's contents. */
   ad_img: string
   subs: Category[]
 }
 
 type Groups = Record<string, Partial<Record<GoodsKind, string>>>
 
-/** What each shelf of the mall divides into, and for some an advert. */
+/** The first-level categories, with their subcategories and an optional advert. */
 const shelves: Record<string, { kind: GoodsKind; advert?: [title: string, subtitle: string]; groups: Groups }> = {
   手机数码: {
     kind: 'phone', advert: ['数码焕新季', '以旧换新 至高补贴 800 元'], groups: {
@@ -65,7 +65,7 @@ const shelves: Record<string, { kind: GoodsKind; advert?: [title: string, subtit
   },
 }
 
-/** A third-level category is numbered after the first-level one that it lies in. */
+/** A third-level category's id is derived from its first-level category's. */
 export const subcategoryOf = (category: number, kind: GoodsKind) => category * 100 + kindsOf(category).indexOf(kind) + 1
 
 const kindsOf = (category: number) =>

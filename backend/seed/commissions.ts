@@ -11,14 +11,16 @@ export interface Commission {
 const levels = ['普通会员', '银牌会员', '金牌会员', '钻石会员', '黑金会员']
 export const topLevel = levels.at(-1)!
 
-/** A member level's shares of what the provider pays, in cents of whole yuan. Guests and unknown levels count as the lowest. */
+/**
+ * A member level's shares of the provider's commission, in cents rounded to whole yuan. Guests and unknown levels get the lowest level's.
+ */
 export function sharesOf(cents: number, level = '') {
   const rank = Math.max(0, levels.indexOf(level))
   const part = (percent: number) => Math.round((cents * percent) / 10_000) * 100
   return { self: part(40 + rank * 5), upper: part(12 + rank * 2), indirect: part(6 + rank), team: part(rank * 2), peer: part(rank) }
 }
 
-/** The table of all levels. The amounts on an offer's card are the user's row of it. */
+/** The commission table for all levels. An offer's card shows the amounts of the user's row. */
 export const commissions = (cents: number): Commission[] => levels.map(level => {
   const { self, upper, indirect, team, peer } = sharesOf(cents, level)
   const text = (share: number) => `${share / 100}元`

@@ -1,16 +1,16 @@
 /** A coupon that users may claim. Amounts in cents. */
 export interface Coupon {
   id: number
-  /** The merchant whose goods it is for; 0 for all. */
+  /** The merchant whose goods it applies to; 0 for all. */
   spid: number
-  /** 1 off from a sum on, 2 a discount, 3 off at once. */
+  /** 1 amount off above a minimum spend, 2 percentage discount, 3 amount off with no minimum. */
   type: 1 | 2 | 3
   coupon_color: number
   coupon_name: string
-  /** From which sum on it counts. */
+  /** Minimum spend. */
   consume: number
   reduce: number
-  /** In tenths of the price: 9.5 leaves 95 %. */
+  /** The share of the price left to pay, in tenths: 9.5 means 95 %. */
   discount: number
   /** 1: valid for `days` days after it was claimed, else from `start_time` to `end_time`. */
   expiry_type: 1 | 2
@@ -20,7 +20,7 @@ export interface Coupon {
   des_content: string
 }
 
-/** A coupon in the hands of a user, good for one order. */
+/** A coupon that a user has claimed, valid for one order. */
 export interface OwnCoupon {
   u_id: number
   coupons_no: string

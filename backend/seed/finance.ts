@@ -2,21 +2,21 @@ import type { Account, AccountEntry } from '../money'
 import { day, hour } from '../times'
 import { seedUsers, testUser, type User } from './users'
 
-/** What the operator allows with money. Amounts in cents. */
+/** A top-up package with its bonus. Amounts in cents. */
 export interface RechargePackage {
   price: number
   give_price: number
   give_point: number
 }
 
-/** Money that is to come in; it waits until the payment app reports it. */
+/** A balance top-up. It is pending until the payment app reports the payment. */
 export interface Recharge extends RechargePackage {
   recharge_no: string
   user: string
   paid: boolean
 }
 
-/** What somebody will get once an order is past its return period. */
+/** Estimated earnings, credited once the order's return period has passed. */
 export interface Estimate {
   id: number
   user: string
@@ -26,7 +26,7 @@ export interface Estimate {
   order_price: number
   amount: number
   at: number
-  /** 1 waits, 2 is about to be settled, 3 the order was returned, 4 refused. */
+  /** 1 pending, 2 about to be settled, 3 order returned, 4 rejected. */
   status: 1 | 2 | 3 | 4
 }
 
@@ -40,7 +40,7 @@ export function seedFinance() {
       balance_transfer_set: 1,
       reward_transfer_status: 1,
       integral_transfer_status: 1,
-      /** In cents, and what is kept of a withdrawal in thousandths. */
+      /** The minimum withdrawal in cents, and the fee in thousandths. */
       least_withdrawal: 1_00,
       withdrawal_fee: 6,
     },
@@ -56,15 +56,15 @@ export function seedFinance() {
   }
 }
 
-/** Midnight in the operator's time zone, so that two sets of books begin the same. */
+/** Midnight in the operator's time zone, so that two instances get the same data. */
 const today = () => Math.floor((Date.now() + 8 * hour) / day) * day - 8 * hour
 
-/** The same chance each time, from 0 up to 1. */
+/** A seeded pseudo-random generator, returning numbers from 0 up to 1. */
 function dice(seed: number) {
   return () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647
 }
 
-/** Something that keeps happening in an account: between two amounts, in steps. */
+/** A recurring kind of transaction: its relative frequency, and its amount as a range with a step. */
 type Habit = [often: number, type: number, name: string, from: number, to: number, step: number, remarks: string[]]
 
 const habits: Record<Account, Habit[]> = {
@@ -96,7 +96,7 @@ const habits: Record<Account, Habit[]> = {
   ],
 }
 
-/** Told backwards from what the account holds today, so that no day ends below 0. */
+/** Generates the history backwards from today's balance, so that the balance is never negative. */
 function seedAccount(user: User, account: Account, count: number, most: number): Omit<AccountEntry, 'id'>[] {
   const roll = dice(count)
   const midnight = today()
@@ -116,7 +116,7 @@ function seedAccount(user: User, account: Account, count: number, most: number):
   })
 }
 
-/** A busy year of the test user. */
+/** A year of frequent transactions for the test user. */
 export function seedEntries(): AccountEntry[] {
   const user = seedUsers().find(({ no }) => no === testUser.no)!
   return [

@@ -30,7 +30,7 @@ export interface Sku {
 export interface Goods extends GoodsPage {
   id: number
   spid: number
-  /** Its category of the first level, and the one of the third. */
+  /** The first-level and third-level category. */
   category_id: number
   subcategory_id: number
   goods_type: number
@@ -43,7 +43,7 @@ export interface Goods extends GoodsPage {
   goods_tags: string[]
   sale_num: number
   virtual_sale_num: number
-  /** How much of the price points may pay; 0 when they can't. */
+  /** The part of the price that can be paid with points; 0 if none. */
   min_deduce_price: number
   sku_list: Sku[]
 }
@@ -57,12 +57,12 @@ const merchants: Omit<Merchant, 'id' | 'logo' | keyof Store>[] = [
   { name: '慢慢走旅行社', mobile: '0571-85006677', ship_address: '浙江杭州' },
 ]
 
-/** One row a goods item: [picture, title, subtitle, price, line price, sales, options]. */
+/** One product: [picture, title, subtitle, price, line price, sales, options]. */
 type Row = [GoodsKind, string, string, string, string, number, Options?]
 
 const sizes = ['S', 'M', 'L', 'XL']
 
-/** By category: its merchant and its goods. */
+/** The merchant and the goods of each category. */
 const shelves: { spid: number; goods: Row[] }[] = [
   { // 手机数码
     spid: 1, goods: [
@@ -153,7 +153,7 @@ const shelves: { spid: number; goods: Row[] }[] = [
   },
 ]
 
-/** Each item has sisters that follow all the first ones, so that every category goes on for some pages. */
+/** Variants of each product, listed after all the originals, so that every category has several pages. */
 const makes: [name: string, times: number][] = [['升级款', 1.3], ['礼盒装', 1.6], ['焕新款', 0.9]]
 
 const make = ([kind, title, subtitle, price, line, sales, specs]: Row, [name, times]: [string, number], n: number): Row => {
@@ -171,7 +171,7 @@ export function seedMall() {
   }))
   return {
     categories: seedCategories(),
-    /** How many levels of them the operator shows: 1 to 3. */
+    /** The number of category levels that the operator shows: 1 to 3. */
     depth: 3,
     merchants: merchants.map((each, index): Merchant => ({ id: index + 1, logo: logoPicture(each.name), ...each, ...stores[index]! })),
     goods,
@@ -200,7 +200,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
     goods_tags: ['正品保证', '七天无理由', cents >= 9900 ? '顺丰包邮' : '全场包邮'],
     sale_num: Math.floor(sales / 3),
     virtual_sale_num: sales - Math.floor(sales / 3),
-    // Every third item takes points for a tenth of its price.
+    // For every third product, points can pay a tenth of the price.
     min_deduce_price: id % 3 === 0 ? Math.ceil(cents / 1000) * 100 : 0,
     sku_list: combine(specs).map(({ extra, picture, spec_values }, n) => ({
       id: id * 100 + n + 1,
@@ -208,7 +208,7 @@ function stock(id: number, category_id: number, spid: number, [kind, title, sece
       line_price: lineCents + extra,
       level_buy_price: Math.round((cents + extra) * 0.095) * 10,
       weight: 0.5,
-      // Some last pieces and a sold-out one, as in any shop.
+      // One SKU is low on stock and one is sold out.
       stock: n === 3 ? 0 : n === 2 ? 3 : 80 + ((id * 37) % 400),
       points: 0,
       spec_img: pictures[picture]!,

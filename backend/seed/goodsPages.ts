@@ -13,7 +13,7 @@ export interface Review {
   order_no?: string
 }
 
-/** What buyers are asked for at the checkout, such as a name to engrave. */
+/** A field that buyers fill in at checkout, such as a name to engrave. */
 export interface OrderParameter {
   id: number
   param_name: string
@@ -21,9 +21,9 @@ export interface OrderParameter {
   require_type: 0 | 1
 }
 
-/** What a goods item has on its own page only. */
+/** Product fields used only on the detail page. */
 export interface GoodsPage {
-  /** Lie over its pictures ("left") or lead its title ("top"). */
+  /** Badges, shown over the pictures ("left") or before the title ("top"). */
   tag: { tag_position: 'left' | 'top'; tag_img: string; tag_name: string }[]
   param_value: { title: string; content: string }[]
   param_form: OrderParameter[]
@@ -64,7 +64,7 @@ export function goodsPage(id: number, pictures: string[]): GoodsPage {
       { title: '售后服务', content: '全国联保，七天无理由退换货' },
     ],
     param_form: [],
-    // Every fourth item is much talked about.
+    // Every fourth product has many reviews.
     reviews: Array.from({ length: ((id * 5) % 9) * (id % 4 ? 1 : 4) }, (_, n) => review(id, n, pictures)),
     open_level_buy: 0,
     is_by_limit: 0,

@@ -1,10 +1,10 @@
 import { bannerPicture, logoPicture, type Banner } from '../pictures'
 
-/** Leaves room for the code at its foot. */
+/** Leaves room for the QR code at the bottom. */
 const poster = (title: string, subtitle: string, tone: Banner['tone'], kind?: Banner['kind']) =>
   bannerPicture({ title, subtitle, tone, kind, width: 750, height: 1334 })
 
-/** With what users invite others. */
+/** The material that users invite others with. */
 export function seedInvitation() {
   return {
     head: bannerPicture({ title: '邀请好友 各得10元', subtitle: '好友首单完成，奖励立即到账', tone: 'orange', width: 750, height: 300 }),

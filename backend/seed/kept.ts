@@ -1,7 +1,7 @@
 import { day } from '../times'
 import { testUser } from './users'
 
-/** Goods among a user's favourites, with their price in cents at that time where it may have come down since. */
+/** A favourite. `price` is the price in cents when it was added, for showing a price drop. */
 export interface Favourite {
   user: string
   goods: number
@@ -10,25 +10,25 @@ export interface Favourite {
   pinned?: boolean
 }
 
-/** When a user last looked at goods. */
+/** A user's last view of a product. */
 export interface Visit {
   user: string
   goods: number
   at: number
 }
 
-/** Once, so that all books begin the same. */
+/** Read once, so that all instances get the same data. */
 const started = Date.now()
 const user = testUser.no
 
-/** From the mall, the points mall and the tourism section, the newest first. */
+/** Goods ids from the mall, the points mall and the tourism section, newest first. */
 const favourites = [4, 60_102, 17, 20_006, 23, 31, 8, 20_011, 42, 60_205, 12, 27, 36, 19]
 
 export const seedFavourites = (): Favourite[] => favourites.map((goods, index) => (
   { user, goods, at: started - index * 4 * day, price: index % 4 ? undefined : 1_000_000, pinned: goods === 23 }
 ))
 
-/** How many goods on which day before today. */
+/** The number of goods viewed per day. */
 const visits: [daysAgo: number, count: number][] = [[0, 3], [1, 5], [4, 9], [12, 4], [35, 6], [64, 5]]
 
 export function seedVisits(): Visit[] {

@@ -5,11 +5,11 @@ import { testUser } from './users'
 export interface Message {
   id: number
   user: string
-  /** The kind of message, by its id below. */
+  /** An id from `messageTypes`. */
   type: number
   title: string
   content: string
-  /** 3: the picture stands large above the text. */
+  /** 3 shows a large picture above the text. */
   show_type: number
   show_cover: string
   /** `type` 2 is a tab page. */
@@ -18,7 +18,7 @@ export interface Message {
   read: boolean
 }
 
-/** Kinds of messages; 7 are the operator's notices. The first three stand at the top. */
+/** Message types; 7 is the operator's notices. The first three are shown at the top. */
 export const messageTypes = [
   { id: 7, title: '平台公告', icon: iconPicture('notice') },
   { id: 1, title: '交易物流', icon: iconPicture('toShip') },
@@ -38,10 +38,10 @@ const texts: Text[] = [
   [2, '您有一张优惠券即将到期', '满 100 减 10 元券还有 2 天到期，别浪费了。'],
 ]
 
-/** Once, so that all books begin the same. */
+/** Read once, so that all instances get the same data. */
 const started = Date.now()
 
-/** The newest first; the latest six are unread. */
+/** Newest first; the latest six are unread. */
 export const seedMessages = (): Message[] => Array.from({ length: 36 }, (_, index) => {
   const [type, title, content, url, show_cover = '', large] = texts[index % texts.length]!
   return {

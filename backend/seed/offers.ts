@@ -12,13 +12,13 @@ const opinions = [
   '接送准时，车很干净，小朋友玩得特别开心。', '没有购物店，吃的也都是当地人去的馆子。',
 ]
 
-/** The mall's goods that are sold before they ship. */
+/** The ids of the mall goods that are offered as presales. */
 const presales = [2, 14, 17, 22, 27, 33, 38, 41, 44, 47, 50, 53]
 
-/** What the points mall, the tourism section and the presales sell, in the mall's own orders. */
+/** The goods of the points mall, the tourism section and the presales. They are bought through ordinary mall orders. */
 export function seedOffers({ goods }: ReturnType<typeof seedMall>) {
   return {
-    /** Paid in points alone, or in part; those of the tourism section likewise. */
+    /** Paid wholly or partly in points, like the tourism goods. */
     points: goods.map((item, index): Goods => ({
       ...item,
       id: 20_000 + item.id,

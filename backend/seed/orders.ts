@@ -7,7 +7,7 @@ import type { Goods } from './goods'
 import type { BuyingGroup, Line, Order, VirtualCard } from './sales'
 import { testUser } from './users'
 
-/** What was bought: which goods, which of their SKUs, how many. */
+/** An order line: goods id, SKU index and quantity. */
 type Item = [goods: number, sku: number, number: number]
 
 interface Sale extends Partial<Omit<Order, 'group'>> {
@@ -21,7 +21,7 @@ const member = (n: number, is_leader: 0 | 1 = 0) => (
   { no: String(100_000 + n), nickname: members[n]!, avatar: avatarPicture(n), is_leader }
 )
 
-/** One of every type, all still to pay. */
+/** One unpaid order of every type. */
 const toPay: Sale[] = [
   { order_type: 14, items: [[30, 0, 1]] },
   { order_type: 16, items: [[33, 0, 2]] },
@@ -52,7 +52,7 @@ const cardGoods = {
   title: '视频会员年卡 卡密自动发货 全端通用', picture: bannerPicture({ title: '视频会员', subtitle: '年卡', tone: 'purple', icon: 'play', width: 800, height: 800 }),
 }
 
-/** Older ones, from the oldest on, so that there is something in every state; `seedAfterSales` is about the first five. */
+/** Older orders, oldest first, covering every status. `seedAfterSales` uses the first five. */
 const earlier: Sale[] = [
   { order_type: 1, order_status: 6, items: [[21, 0, 1]], close_reason: '已全部退款' },
   { order_type: 1, order_status: 3, items: [[41, 0, 1]] },
@@ -73,9 +73,9 @@ const earlier: Sale[] = [
   { order_type: 3, order_status: 2, items: [[29, 0, 1]], group: { group_id: 2, num: 3, users: [member(5, 1), member(2)] } },
 ]
 
-/** What the test user has bought before the books open. */
+/** The test user's order history. */
 export function seedOrders(goods: readonly Goods[], address: Address): Order[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const older = earlier.map((sale, index) => open(sale, now - (earlier.length - index) * 30 * hour))
   const unpaid = toPay.map((sale, index) => open(sale, now - (toPay.length - index) * hour))
   return [...older, ...unpaid]

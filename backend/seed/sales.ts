@@ -11,87 +11,86 @@ export interface Line {
   goods: Goods
   sku: Sku
   number: number
-  /** What one costs in an activity, in cents. */
+  /** The unit price in an activity, in cents. */
   price?: number
-  /** The line of the cart that it comes from. */
+  /** The cart line that it came from. */
   cart_id?: number
 }
 
-/** What a user has put aside to order. */
 export interface CartLine extends Line {
   id: number
   user: string
   is_select: 0 | 1
 }
 
-/** What some goods cost for one user. It orders them once. */
+/** A checkout quote for one user. It can be ordered only once. */
 export interface Quote {
   id: string
   user: string
   lines: Line[]
   merchants: MerchantPrice[]
   coupon?: OwnCoupon
-  /** What sets the order of an activity apart. */
+  /** Extra order fields for an activity's order. */
   order?: Partial<Order> & { order_type: number }
-  /** What only the request that orders tells. */
+  /** Reads the order fields that only the submit request carries. */
   rest?: (call: MemberCall) => Partial<Order>
   ordered: boolean
 }
 
-/** What redeems something that isn't shipped. */
+/** The redemption code of virtual goods. */
 export interface VirtualCard {
   id: number
   card_num: string
   card_secret: string
   card_type: string
-  /** How often its user has copied it. */
+  /** How many times the user has copied it. */
   click_num: number
 }
 
-/** People who buy together; it forms once there are `num` of them. */
+/** A group purchase. The group is formed once it has `num` members. */
 export interface BuyingGroup {
   group_id: number
   num: number
   users: { no: string; nickname: string; avatar: string; is_leader: 0 | 1 }[]
-  /** Until when it can form; else its members get their money back. */
+  /** The deadline for forming; after it, the members are refunded. */
   ends_at: number
 }
 
-/** The goods of one merchant. What was ordered together has one `trade_id` and is paid together. */
+/** An order holds one merchant's goods. Orders placed together share a `trade_id` and are paid together. */
 export interface Order extends MerchantPrice, Entry {
   order_no: string
   trade_id: string
   user: string
-  /** 1 mall, 2 mall with points for money, 3 group, 4 seckill, 6 points mall, 8 bargain, 9 presale, 11 tourism, 12 to 16 schemes. */
+  /** 1 mall, 2 mall with a points deduction, 3 group, 4 seckill, 6 points mall, 8 bargain, 9 presale, 11 tourism, 12 to 16 schemes. */
   order_type: number
   /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
   order_status: 1 | 2 | 3 | 4 | 5 | 6
-  /** What is left to pay, in cents. */
+  /** The amount to pay after discounts, in cents. */
   pay_price: number
   remarks: string
-  /** Free again once everything ordered with it is cancelled. */
+  /** Released once all orders placed with it are cancelled. */
   coupon?: OwnCoupon
-  /** What the goods' order parameters were answered with. */
+  /** The buyer's values for the goods' order parameters. */
   form: { param_name: string; param_value: string }[]
-  /** How adopted plants are looked after: 0 they are none, 1 for a fixed term, 2 until further notice. */
+  /** Care plan for adopted plants: 0 not applicable, 1 fixed term, 2 open-ended. */
   manage_type: 0 | 1 | 2
   address: Address
   created_at: number
   pay_time?: number
   pay_type?: number
   close_reason?: string
-  /** When the merchant has handed it over, and to whom. */
+  /** The shipping time, and the carrier with its tracking number. */
   shipped_at?: number
   express?: { no: string; company: string }
   received_at?: number
-  /** Nothing is shipped: the buyer gets these. They are there from the start, but shown only once the merchant has delivered. */
+  /** The codes of virtual goods. They exist from the start, but are shown only once the merchant has delivered. */
   virtual_cards?: VirtualCard[]
   group?: BuyingGroup
   raffle?: Raffle
-  /** Days until a presale ships, from the payment on. */
+  /** Days from payment until a presale ships. */
   delivery_days?: number
   travellers?: { id: number; name: string; sex: string; card_no: string; mobile: string }[]
-  /** The user has taken it off the list. */
+  /** The user deleted it from their list. */
   deleted?: boolean
 }
 
@@ -101,10 +100,10 @@ export const seedSales = (orders: Order[], payments: readonly Payment[]) => ({
   lastCartId: 0,
   quotes: [] as Quote[],
   orders,
-  /** What was paid or is to be paid for the mall's orders. */
+  /** The payments of mall orders, completed or pending. */
   get payments() {
     return payments.filter(({ kind }) => kind.startsWith('shop'))
   },
-  /** What merchants take for delivery, and the provinces that they don't deliver to; the others deliver anywhere for nothing. */
+  /** Freight and excluded provinces, by merchant. Merchants not listed deliver anywhere for free. */
   delivery: { 3: { price: 0, notTo: ['54', '65'] } } as { [spid: number]: { price: number; notTo: string[] } | undefined },
 })

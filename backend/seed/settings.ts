@@ -2,16 +2,15 @@ import { avatarPicture, bannerPicture, iconPicture, logoPicture } from '../pictu
 import { seedInvitation } from './invitation'
 import { agreements } from './texts'
 
-/** The operator's settings, as every client fetches them at its start. */
+/** The operator's settings, which the client fetches at start-up. */
 export function seedSettings() {
   return {
-    /** How users may pay. */
     payMethods: [
       { pay_type: 3, name: 'credit', title: '余额支付' },
       { pay_type: 2, name: 'wechat', title: '微信支付' },
       { pay_type: 1, name: 'alipay', title: '支付宝支付' },
     ],
-    /** Why somebody may cancel an order. */
+    /** Reasons for cancelling an order. */
     closeReasons: ['不想要了', '商品选错了', '地址或电话填错了', '忘记使用优惠券', '其他原因'],
     config: {
       platform_project_name: 'Veloria',
@@ -50,7 +49,7 @@ export function seedSettings() {
         },
       },
     },
-    /** What the login pages may offer. */
+    /** The login methods and rules. */
     restriction: {
       wx_login_port: 'ios,android',
       apple_login_port: 'ios',
@@ -59,7 +58,7 @@ export function seedSettings() {
       invite_control: 2,
       force_wechat_auth: 0,
     },
-    /** The newest version of the app, offered to older ones; undefined offers none. */
+    /** The latest app version, offered as an update; undefined for no update. */
     version: undefined as Record<string, unknown> | undefined,
     agreements: { ...agreements },
     invitation: seedInvitation(),

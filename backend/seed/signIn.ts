@@ -2,10 +2,10 @@ import { iconPicture } from '../pictures'
 import { hour } from '../times'
 import { testUser } from './users'
 
-/** A day in the operator's time zone, counted from 1 January 1970. */
+/** The day number in the operator's time zone, counted from 1 January 1970. */
 export const dayOf = (time: number) => Math.floor((time + 8 * hour) / 86_400_000)
 
-/** Signing in on so many days opens a lucky bag. Points in hundredths, here and below. */
+/** A bonus for signing in on `day` days. Points are in hundredths throughout this file. */
 export interface LuckyBag {
   day: number
   points: number
@@ -19,14 +19,14 @@ export interface EarningTask {
   icon: string
   name: string
   points: number
-  /** How often, or for a page to be looked at how many seconds. */
+  /** The required count; for a page visit, the required seconds. */
   value: number
   task_key: string
   /** A link, or the template id of a custom page. */
   jump_link: object | string
 }
 
-/** How far somebody has come with a task in the period that began on `from`. */
+/** A user's progress on a task, in the period that began on `from`. */
 export interface TaskProgress {
   no: string
   info_id: number
@@ -53,25 +53,25 @@ function seedTasks(): EarningTask[] {
     ({ info_id: index + 1, period, icon: iconPicture(icon), name, points: points * 100, value, task_key, jump_link }))
 }
 
-/** How the operator lets people earn points, and who has earned what. */
+/** Sign-in and task settings, and the users' progress. */
 export function seedSignIn() {
   const today = dayOf(Date.now())
   return {
-    /** 1 by the month, 2 by the week. */
+    /** 1 monthly, 2 weekly. */
     sign_model: 2,
-    /** 1: a video comes before each sign-in. */
+    /** 1: a video ad plays before each sign-in. */
     ad_excitation: 0,
     calendar: 1,
-    /** 0 no lucky bags, 1 for all days of the period, 2 for days in a row. */
+    /** 0 no lucky bags, 1 for total days in the period, 2 for consecutive days. */
     bonus: 2,
-    /** From Monday to Sunday; of two numbers any between them. */
+    /** Points for Monday to Sunday; two numbers give a range. */
     dayPoints: [[5_00], [5_00], [10_00], [5_00], [10_00], [15_00], [20_00, 50_00]],
     bags: {
       month: [{ day: 3, points: 20_00 }, { day: 7, points: 50_00 }, { day: 15, points: 100_00 }, { day: 25, points: 200_00 }] as LuckyBag[],
       week: [{ day: 2, points: 10_00 }, { day: 4, points: 20_00 }, { day: 5, points: 30_00 }, { day: 7, points: 60_00 }] as LuckyBag[],
     },
     signed: [9, 8, 7, 4, 3, 2, 1].map(ago => ({ no: testUser.no, day: today - ago, points: 5_00 })),
-    /** Bags that were opened, each by the day on which its period began. */
+    /** Opened bags. `from` is the first day of their period. */
     opened: [] as { no: string; from: number; day: number }[],
     tasks: seedTasks(),
     progress: [

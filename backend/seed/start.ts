@@ -1,6 +1,6 @@
 import { bannerPicture } from '../pictures'
 
-/* What an operator may show at a start. The seed shows none of it, so that a start is quick. */
+/* Optional start-up screens. The seed enables none of them, to keep start-up fast. */
 
 const screen = { width: 750, height: 1624 }
 

@@ -1,22 +1,22 @@
 import { bannerPicture, sceneryPicture } from '../pictures'
 
-/** What a merchant's store front says beside its goods. */
+/** A store's profile. */
 export interface Store {
-  /** 1: the operator's own. */
+  /** 1: run by the operator. */
   is_self: 0 | 1
   kf_mobile: string
-  /** Its followers, without the users of these books. */
+  /** The base follower count, excluding this backend's users. */
   fans: number
   star_level: number
-  /** 1 a person's, 2 a company's. */
+  /** 1 individual, 2 company. */
   shop_type: 1 | 2
   shop_introduce: string
   shop_address_hz: string
   open_time: string
   business_license: string
-  /** Nothing before the merchant has set it. */
+  /** Null until the merchant has set it up. */
   design: { user_defined_img: string; single_setting: 0 | 1 } | null
-  /** Its own pages, by their ids among the templates. */
+  /** The store's own pages; each id names a template. */
   tags: { id: number; tag_name: string }[]
 }
 
@@ -24,8 +24,8 @@ const licence = (name: string) => bannerPicture({ title: '营业执照', subtitl
 const tags = (first: number, ...names: string[]) => names.map((tag_name, at) => ({ id: first + at, tag_name }))
 
 /**
- * One a merchant, in their order: furnished with every block; not yet furnished; with a single page; the operator's own;
- * without a picture behind its head; the one that sells journeys.
+ * One per merchant, in order: a store with every block; one not set up yet; one with a single page; the operator's own; one without a
+ * header picture; the travel store.
  */
 export const stores: Store[] = [
   {

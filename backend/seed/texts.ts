@@ -1,4 +1,4 @@
-/** Texts that the operator writes, one paragraph a line, a heading behind "# ". */
+/** Converts text to HTML: each line becomes a paragraph, or a heading if it starts with "# ". */
 const html = (text: string) => text.trim().split('\n').map(line => line.trim())
   .map(line => (line.startsWith('# ') ? `<h3>${line.slice(2)}</h3>` : `<p>${line}</p>`)).join('')
 
@@ -69,7 +69,7 @@ export const agreements: Record<string, { title: string; content: string }> = {
   },
 }
 
-/** What a user accepts by giving up the account. */
+/** The agreement for deleting an account. */
 export const cancellationAgreement = html(`
   注销账户后，您将无法再使用该账户，也无法找回其中的内容。请确认：
   1. 账户中没有未完成的订单、售后和提现申请；

@@ -5,7 +5,7 @@ export interface User {
   uid: number
   /** The invite code that this user gives to others. */
   code: string
-  /** The `no` of who invited this user, "" for nobody; undefined until that is settled. */
+  /** The inviter's `no`; "" for no inviter, undefined while undecided. */
   inviter: string | undefined
   mobile: string
   nickname: string
@@ -81,5 +81,5 @@ export function seedUsers(): User[] {
   ]
 }
 
-/** Who signs in at a tap during development. */
+/** The user for one-tap login during development. */
 export const testUser = { no: '100002', mobile: '13800000002', password: 'veloria2', tradingPassword: '123456' }

@@ -15,7 +15,7 @@ export interface LoggedRequest {
   method: string
   params: Record<string, unknown>
   headers: IncomingHttpHeaders
-  /** The `no` of who was logged in. */
+  /** The `no` of the logged-in user. */
   user: string | undefined
   at: number
 }
@@ -40,7 +40,7 @@ export async function answer({ request, response, route, backend, steering, ever
   if (request.method === 'OPTIONS') return void response.writeHead(204, openToAll).end()
 
   const read = await readRequest(request).catch(() => undefined)
-  if (!read) return // the client broke off before it had sent everything
+  if (!read) return // The client aborted before sending the whole request.
   const { headers, method = 'GET' } = request
   const session = backend.books.sessions.get(String(headers['u-sid']))
   backend.requests.push({
@@ -66,7 +66,7 @@ export async function answer({ request, response, route, backend, steering, ever
   await gate
   if (response.destroyed) return
   if (outcome?.kind === 'lose') {
-    // Headers first: a browser repeats a request by itself when a reused connection ends before them.
+    // Send the headers first: a browser silently retries a request if a reused connection closes before they arrive.
     response.writeHead(200, { ...openToAll, 'content-length': 1000 })
     return void response.write(' ', () => request.socket.destroy())
   }
@@ -88,7 +88,7 @@ async function carryOut(
   try {
     if (!handler) return refuse('接口未开放')
     if (fault) blame(fault)
-    // Static files stand beside the services and ask for nothing.
+    // Static files are served outside the API and need no signature.
     if (key !== 'getAd_Json') checkSignature(headers)
 
     const session = books.sessions.get(String(headers['u-sid']))
@@ -126,7 +126,7 @@ function checkSignature(headers: IncomingHttpHeaders): void {
   if (headers['u-sign'] !== expected) blame('wrong signature', '签名错误')
 }
 
-/** Built by hand, since "//" at the start of a path would name another host. */
+/** Concatenated, because as a relative URL a path that starts with "//" would name another host. */
 export const addressOf = (request: IncomingMessage) => new URL(`http://backend${request.url ?? '/'}`)
 
 interface ReadRequest {
@@ -154,7 +154,7 @@ async function readRequest(request: IncomingMessage): Promise<ReadRequest> {
   return { params: { ...query, ...params } }
 }
 
-/** The books name files by path; the client gets whole addresses, on the host by which it reached us. */
+/** File paths are stored without a host. Turns them into absolute URLs on the host that the client used. */
 function withHost(json: string, host: string): string {
   return json.replace(/(?<=["'(,; 】])\/uploads\//g, `${host}/uploads/`)
 }

@@ -2,7 +2,7 @@ import type { EndpointKey } from '../../src/api/endpoints'
 import type { Books, Session, User } from '../books'
 import type { Params } from './params'
 
-/** A reply that isn't a success. `fault` says what the client did wrong, when it is to blame. */
+/** An error response. `fault` describes the client's mistake, if it caused the error. */
 export class Refusal extends Error {
   constructor(
     readonly envelope: { code: number; msg: string; data: unknown },
@@ -12,7 +12,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Refuses as the business demands: sold out, wrong password. The client did nothing wrong. */
+/** Refuses for a business reason, such as sold out or wrong password. Not a client fault. */
 export function refuse(msg: string, data: unknown = null, code = 400): never {
   throw new Refusal({ code, msg, data })
 }
@@ -22,12 +22,12 @@ export function refuseWith(errCode: string, errMsg: string): never {
   throw new Refusal({ code: 500, msg: errMsg, data: { errCode, errMsg } })
 }
 
-/** Refuses what a sound client never sends, and notes it in `backend.faults`. */
+/** Refuses a request that a correct client never sends, and records it in `backend.faults`. */
 export function blame(fault: string, msg = '参数错误'): never {
   throw new Refusal({ code: 400, msg, data: null }, fault)
 }
 
-/** A success with a message of its own. */
+/** A success response with a custom message. */
 export class Done {
   constructor(
     readonly msg: string,
@@ -35,7 +35,7 @@ export class Done {
   ) {}
 }
 
-/** A reply that is no envelope, such as a static file. */
+/** A response without the JSON envelope, such as a static file. */
 export class Raw {
   constructor(
     readonly type: string,
@@ -62,7 +62,7 @@ export type MemberCall = GuestCall & { user: User }
 
 type Handlers<C> = { [key in EndpointKey]?: (call: C) => unknown }
 
-/** What a service answers, by who may ask: anybody, any known session, or only who is logged in. */
+/** A service's handlers by access level: anybody, any known session, or logged-in users only. */
 export interface Service {
   open?: Handlers<Call>
   guest?: Handlers<GuestCall>

@@ -22,7 +22,7 @@ const types: Record<string, string> = {
 }
 const forGood = 'public, max-age=31536000, immutable'
 
-/** Uploaded files, and a drawn picture at every address where the operator would have one. */
+/** Serves uploaded files, and a generated picture for any other URL under /uploads/. */
 export function serveStored(path: string, request: IncomingMessage, response: ServerResponse, books: Books): boolean {
   if (!path.startsWith('/uploads/')) return false
   if (serveFilm(path, request, response)) return true
@@ -41,7 +41,7 @@ export function serveStored(path: string, request: IncomingMessage, response: Se
 
 const packed = new Map<string, Buffer>()
 
-/** A built client: its files packed as the browser likes them, those with a hash in their name kept for good. */
+/** Serves a built client, compressed as the browser accepts. Files with a hash in their name are cached indefinitely. */
 export function serveClient(folder: string, path: string, request: IncomingMessage, response: ServerResponse): boolean {
   // normalize() of an absolute path never climbs above its root.
   const file = join(folder, normalize(decodePath(path)), path.endsWith('/') ? 'index.html' : '')

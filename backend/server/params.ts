@@ -7,8 +7,8 @@ interface Range {
 }
 
 /**
- * The fields of a request. Each reader takes a field in its wire form (numbers may come as text) and refuses
- * a malformed one. A field that may be missing or empty names what stands in for it: `{ or: '' }`.
+ * A request's parameters. Each reader accepts the wire form (numbers may be strings) and refuses a malformed value. Pass a default for an
+ * optional field: `{ or: '' }`.
  */
 export class Params {
   constructor(readonly raw: Record<string, unknown>) {}
@@ -54,7 +54,7 @@ export class Params {
     return this.read(name, options, value => values.find(each => String(each) === String(value)))
   }
 
-  /** A list of records, as JSON or as its text. */
+  /** An array of objects, or its JSON string. */
   list<T = never>(name: string, options: { or?: T } = {}): Params[] | T {
     return this.read(name, options, value => {
       const list = typeof value === 'string' ? parseJson(value) : value
@@ -62,7 +62,7 @@ export class Params {
     })
   }
 
-  /** A list of ids; one without any is refused. */
+  /** A non-empty list of ids. */
   ids(name: string): number[] {
     return this.read(name, {}, value => {
       if (!Array.isArray(value) || !value.length) return
@@ -71,7 +71,7 @@ export class Params {
     })
   }
 
-  /** The page of `rows` that the request asks for with `page` and `pageSize`, or what some services call that. */
+  /** The page of `rows` selected by the request's `page` and page size, whose field name varies by service. */
   pageOf<Row>(rows: readonly Row[], defaultSize = 10, sizeField = 'pageSize'): Row[] {
     const page = this.integer('page', { or: 1, min: 1 })
     const size = this.integer(sizeField, { or: defaultSize, min: 1, max: 100 })

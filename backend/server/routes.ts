@@ -9,13 +9,13 @@ export type Handler =
   | { access: 'member'; run: (call: MemberCall) => unknown }
 
 export interface Route {
-  /** Every key that names the path; requests are logged under the one that is answered. */
+  /** All endpoint keys that share this path. Requests are logged under `key`, the one that has the handler. */
   keys: EndpointKey[]
   key: EndpointKey
   handler?: Handler
 }
 
-/** Each folder in `verticals/` answers for itself. */
+/** Loads the services that each folder in `verticals/` exports. */
 async function findVerticals(): Promise<Service[]> {
   const names = readdirSync(new URL('../verticals', import.meta.url))
   const found = await Promise.all(names.map(name => import(`../verticals/${name}/index.ts`) as Promise<{ default: Service | Service[] }>))

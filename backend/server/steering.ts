@@ -9,7 +9,7 @@ export interface Envelope {
 type Params = Record<string, unknown>
 type Outcome = { kind: 'silent' } | { kind: 'lose' } | { kind: 'refuse'; envelope: Envelope } | { kind: 'body'; text: string }
 
-/** How an endpoint behaves. Every wish holds until `normal()`, or for as many requests as `times` says. */
+/** Simulates delays and failures of an endpoint. A setting lasts until `normal()`, or for `times` requests. */
 export class Steering {
   delay = 0
   private gate: { open: Promise<void>; taken: () => void; holds: (params: Params) => boolean } | undefined
@@ -18,13 +18,16 @@ export class Steering {
   private interval = 0
   private count = 0
 
-  /** Carries requests out at once, but answers late. */
+  /** Executes requests immediately, but delays the responses. */
   slow(ms: number): this {
     this.delay = ms
     return this
   }
 
-  /** Carries the next request out, of those with such parameters, but answers when told to. `taken` tells that it has come. */
+  /**
+   * Executes the next request that matches `holds`, but withholds its response until `release()`. `taken` resolves when the request
+   * arrives.
+   */
   hold(holds: (params: Params) => boolean = () => true): { taken: Promise<void>; release: () => void } {
     let [release, take] = [() => {}, () => {}]
     const open = new Promise<void>(done => (release = done))
@@ -33,7 +36,7 @@ export class Steering {
     return { taken, release }
   }
 
-  /** What the next answer has to wait for. */
+  /** The promise that this request's response must wait for, if it is held. */
   takeGate(params: Params): Promise<void> | undefined {
     const { gate } = this
     if (!gate?.holds(params)) return
@@ -42,28 +45,28 @@ export class Steering {
     return gate.open
   }
 
-  /** Takes requests and does nothing, not even answer. */
+  /** Accepts requests, but neither executes nor responds to them. */
   silent(times?: number): this {
     return this.set({ kind: 'silent' }, times)
   }
 
-  /** Carries requests out, but the reply is lost on its way. */
+  /** Executes requests, but drops the responses. */
   lose(times?: number): this {
     return this.set({ kind: 'lose' }, times)
   }
 
-  /** Loses one reply in so many. */
+  /** Drops every `interval`-th response. */
   loseEvery(interval: number): this {
     this.interval = interval
     return this
   }
 
-  /** Answers with this envelope and does nothing. */
+  /** Responds with this envelope without executing the request. */
   refuse(envelope: Envelope, times?: number): this {
     return this.set({ kind: 'refuse', envelope }, times)
   }
 
-  /** Answers with a text that is no JSON, and does nothing. */
+  /** Responds with a non-JSON body without executing the request. */
   body(text: string, times?: number): this {
     return this.set({ kind: 'body', text }, times)
   }
@@ -74,7 +77,7 @@ export class Steering {
     return this
   }
 
-  /** The outcome that the next request meets. */
+  /** Consumes and returns the outcome for the next request. */
   take(): Outcome | undefined {
     if (this.interval && ++this.count % this.interval === 0) return { kind: 'lose' }
     const { outcome } = this

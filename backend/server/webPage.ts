@@ -1,14 +1,14 @@
 const path = '/uploads/page'
 
-/** The address of a web page outside the platform, such as a partner's. It shows its name and what it is told. */
+/** The URL of a mock external page, such as a partner's. The page shows its name and its query parameters. */
 export const webPage = (name: string) => `${path}?title=${encodeURIComponent(name)}`
 
 const escape = (text: string) => text.replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)
 
-/** Where a payment has only its page, nobody else could report it. */
+/** Reports the payment, for payments that are made only on a web page. */
 const payButton = `<button onclick="fetch('/provider/paid' + location.search).then(() => { disabled = true; textContent = '支付成功' })">确认付款</button>`
 
-/** The page at an address; nothing where that is no such page. */
+/** Renders the mock page; undefined for any other URL. */
 export function drawWebPage({ pathname, searchParams }: URL): string | undefined {
   if (pathname !== path) return undefined
   const [[, title = ''] = [], ...rest] = searchParams

@@ -43,7 +43,7 @@ export const address: Service = {
       addresses.splice(addresses.indexOf(ownAddress(call)), 1)
     },
 
-    /** Whether the operator has pasted addresses recognised. */
+    /** Whether the operator has enabled recognition of pasted addresses. */
     postAd_geoResolution({ params }) {
       params.choice('module_name', ['ZqExpress'])
       return { open: true }
@@ -53,20 +53,20 @@ export const address: Service = {
   },
 }
 
-/** "lng,lat" as maps write it. */
+/** Parses "lng,lat". */
 export function readLocation(text: string): [number, number] {
   const [lng = NaN, lat = NaN] = text.split(',').map(Number)
   if (!(Math.abs(lng) <= 180 && Math.abs(lat) <= 90)) return blame(`location is malformed: ${text}`)
   return [lng, lat]
 }
 
-/** The address that a request names as `address_id`. */
+/** The user's address named by the request's `address_id`. */
 export function ownAddress({ books, params, user }: MemberCall): Address {
   const id = params.id('address_id')
   return books.addresses.find(each => each.id === id && each.user === user.no) ?? refuse('收货地址不存在')
 }
 
-/** Of what goes nowhere. */
+/** A placeholder address for orders that aren't shipped. */
 export const noAddress = ({ no, mobile, nickname }: User): Address => (
   { id: 0, user: no, name: nickname, mobile, province: '', city: '', area: '', street: '', address: '', is_default: 0, tag: '' }
 )
@@ -91,13 +91,13 @@ function readAddress(params: Params): Omit<Address, 'id' | 'user'> {
   }
 }
 
-/** Lists and orders show regions by name; the form works with their codes. */
+/** Adds the region names: lists and orders show names, while the form uses codes. */
 export function listed({ user: _, ...entry }: Address) {
   const named = (code: string) => ({ code, name: (code && regionPath(code)?.at(-1)?.name) || '' })
   return { ...entry, province: named(entry.province), city: named(entry.city), area: named(entry.area), street: named(entry.street) }
 }
 
-/** Where an order goes, as most orders say it. */
+/** The shipping address in the form that most order responses use. */
 export function addressTexts(address: Address) {
   const { name, mobile, province, city, area, address: detail } = listed(address)
   return { name, mobile, province: province.name, city: city.name, area: area.name, address: detail }

@@ -4,7 +4,7 @@ import { Done, blame, refuse, type MemberCall, type Service } from '../server/ca
 
 export const cart: Service = {
   member: {
-    /** The user's cart by merchant, the merchant last added to first. */
+    /** The user's cart, grouped by merchant, most recently added first. */
     postCa_index({ books, params, user }) {
       const own = books.sales.cart.filter(each => each.user === user.no).reverse()
       const merchants = [...new Set(own.map(each => each.goods.spid))]
@@ -16,7 +16,7 @@ export const cart: Service = {
       }
     },
 
-    /** More of what lies in the cart already joins its line. */
+    /** Adding a SKU that is already in the cart increases that line's quantity. */
     postCa_add({ books, params, user }) {
       const spid = params.id('spid')
       const skuId = params.id('sku_id')
@@ -54,7 +54,10 @@ export const cart: Service = {
   },
 }
 
-/** The lines of the user's cart that a field names, joined with ",". One may just have been deleted or ordered, or on another phone. */
+/**
+ * The user's cart lines for a comma-separated list of ids. A missing line is not a client fault: it may just have been deleted or ordered,
+ * possibly on another phone.
+ */
 function ownLines({ books, params, user }: MemberCall, field: string): CartLine[] {
   const own = books.sales.cart.filter(each => each.user === user.no)
   return params.text(field).split(',').map(id =>

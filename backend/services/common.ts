@@ -19,7 +19,7 @@ export const common: Service = {
   },
 
   guest: {
-    /** Stores the file and answers with its address; a video also gets a cover. */
+    /** Stores the file and returns its URL; a video also gets a cover. */
     postMa_uploadFile({ books, params, file }) {
       const kind = params.choice('type', ['image', 'video'])
       if (!file) return blame('an upload without its file')

@@ -7,7 +7,7 @@ import { blame, refuse, type Service } from '../server/call'
 import { network } from '../verticals/fans'
 import { goodsRow } from './shop'
 
-/** What counters can show of a user; an element's own settings say which, as `count`. */
+/** The values that counter elements can show. An element's `count` setting selects one. */
 const counts: Record<string, (user: User, books: Books) => number | string> = {
   points: user => points(user.credit1),
   balance: user => yuan(user.credit2),
@@ -18,7 +18,7 @@ const counts: Record<string, (user: User, books: Books) => number | string> = {
 export const elementOf = ({ templates }: Books, id: number) =>
   Object.values(templates).flatMap(({ elements }) => elements).find(element => element.id === id) ?? refuse('组件不存在')
 
-/** A bit of everything: the first of each category, then the second of each. */
+/** Interleaves the categories: the first product of each, then the second of each, and so on. */
 function mixed<Row extends { category_id: number }>(goods: readonly Row[]): Row[] {
   const rank = (row: Row) => goods.filter(({ category_id }) => category_id === row.category_id).indexOf(row)
   return goods.toSorted((a, b) => rank(a) - rank(b))
@@ -43,7 +43,7 @@ export const design: Service = {
       return { global: { data: JSON.stringify(bar.global) } }
     },
 
-    /** Where the houses of the illustrated home lead. */
+    /** The links of the houses on the illustrated home page. */
     getQButton({ books, params }) {
       params.choice('type', [1])
       return books.town
@@ -56,7 +56,10 @@ export const design: Service = {
       return books.notices.find(notice => notice.id === id) ?? refuse('公告不存在')
     },
 
-    /** The goods of an element: the first ones of the category that its settings name; without one, all mixed. Stores show their own. */
+    /**
+     * An element's goods: the first ones of its configured category, or a mix of all without one. A store's elements show only that store's
+     * goods.
+     */
     getGoodsGroupData({ books, params }) {
       const { category_id: category, spid, global_element } = elementOf(books, params.id('id')).data
       const type = Number((global_element as { goods_type?: number } | undefined)?.goods_type)
@@ -88,7 +91,7 @@ export const design: Service = {
     },
   },
   member: {
-    /** By these a web page outside recognises the user: with the user number, the mobile number, or both. */
+    /** Signed parameters that identify the user to an external web page: the user number, the mobile number, or both. */
     posGetH5Param({ params, user }) {
       const known = {
         uid: user.uid,

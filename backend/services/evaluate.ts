@@ -7,7 +7,7 @@ import { findOrder } from './orders'
 import { pictures } from './refund'
 import { anyGoods } from './shop'
 
-/** What else buyers may rate; up to `end` stars ask what was wrong. */
+/** Extra aspects that buyers can rate. A rating of up to `end` stars asks what was wrong. */
 const other_evaluate = [
   { evaluation: '快递包装', end: 3, label: ['包装破损', '包装简陋', '没有封条'] },
   { evaluation: '送货速度', end: 3, label: ['发货太慢', '路上耽搁', '没有按时送达'] },
@@ -16,7 +16,7 @@ const other_evaluate = [
 
 const kinds = { 1: [4, 5], 2: [3], 3: [1, 2] }
 
-/** What buyers say of goods. */
+/** Product reviews. */
 export const evaluate: Service = {
   guest: {
     postSh_goodsEvaluate({ books, params }) {
@@ -53,7 +53,7 @@ export const evaluate: Service = {
         content: params.text('content', { max: 100, pattern: /^.{3,}$/s }), star_level: params.integer('star_level', { min: 1, max: 5 }),
         created_at: Date.now(), img_url: img_url ? img_url.split(',') : [], reply: [], order_no: order.order_no,
       })
-      // Who shows what they bought is thanked.
+      // Reviews with pictures earn points.
       const point = img_url ? 20 : 0
       if (point) move(books, user, 'credit1', point * 100, { type: 7, name: '评价奖励', remarks: order.order_no })
       return new Done('评价成功', { point })

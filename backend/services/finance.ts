@@ -7,7 +7,7 @@ import { Done, blame, refuse, type MemberCall, type Service } from '../server/ca
 import { timeText } from '../times'
 import { checkTradingPassword } from './user'
 
-/** The three accounts of each user: what they hold, what happened in them, what comes in and goes out. */
+/** The user's three accounts: balances, records, and money in and out. */
 export const finance: Service = {
   guest: {
     getRe_financeDetail({ books }) {
@@ -107,7 +107,7 @@ export const finance: Service = {
       return new Done('提现申请已提交')
     },
 
-    /** Makes the recharge; its money comes in once the payment app has reported it. */
+    /** Creates the top-up. The balance is credited once the payment app reports the payment. */
     postRe_recharge(call) {
       const { books: { finance: { settings, packages, recharges } }, params, user } = call
       if (!settings.recharge_set) refuse('充值功能暂未开启')
@@ -128,7 +128,7 @@ export const finance: Service = {
   },
 }
 
-/** All that entries of one type have brought or, where they take something, taken. */
+/** The total of one entry type, as a positive amount: money out for transfers, withdrawals and spending, otherwise money in. */
 export function totalOf(books: Books, user: User, account: Account, type: number): number {
   const sign = [2, 3, 4].includes(type) ? -1 : 1
   return books.entries
@@ -136,19 +136,19 @@ export function totalOf(books: Books, user: User, account: Account, type: number
     .reduce((sum, { amount }) => sum + Math.max(0, amount * sign), 0)
 }
 
-/** All the commission that somebody ever had: the books don't reach back to its beginning. */
+/** Lifetime commission. Computed from the current balance, because the records don't go back to the beginning. */
 export const earnedBy = (books: Books, user: User): number => books.entries
   .filter(({ no, account, type }) => no === user.no && account === 'credit3' && type !== 6)
   .reduce((rest, { amount }) => rest - amount, user.credit3)
 
-/** What is still to be settled. */
+/** Estimated earnings that are not settled yet. */
 export const dueTo = (books: Books, user: User, account: Account): number => books.finance.estimates
   .filter(each => each.user === user.no && each.account === account && each.status < 3)
   .reduce((sum, { amount }) => sum + amount, 0)
 
 const inUnitsOf = (account: Account, amount: number) => (account === 'credit1' ? points : yuan)(amount)
 
-/** Newest first, one page of what the filters leave. */
+/** One page of the filtered account records, newest first. */
 function listEntries({ books, params, user }: MemberCall, account: Account): AccountEntry[] {
   const type = params.integer('detailed_type', { or: 0 })
   const month = params.text('date', { or: '', pattern: /^\d{4}-\d\d$/ })

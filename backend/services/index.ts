@@ -19,7 +19,7 @@ import { store } from './store'
 import { texts } from './texts'
 import { user } from './user'
 
-/** What every client needs, and the mall. Verticals answer from folders of their own. */
+/** The common services and the mall. Verticals are loaded from their own folders. */
 export const services: Service[] = [
   common, login, user, profile, finance, sign, address, design, shop, store, kept, message, search, cart, order, orders, refund, evaluate,
   texts,

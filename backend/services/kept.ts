@@ -4,13 +4,13 @@ import { Done, refuse, type MemberCall, type Service } from '../server/call'
 import { day } from '../times'
 import { anyGoods, goodsRow, minOf } from './shop'
 
-/** How far back the favourites can be narrowed down to. */
+/** The time filters of the favourites list. */
 const spans = [{ id: 1, name: '近一周', days: 7 }, { id: 2, name: '近一个月', days: 30 }, { id: 3, name: '近三个月', days: 90 }]
 
 const ownedBy = ({ no }: User) => (each: { user: string }) => each.user === no
 const pinnedFirst = (a: { pinned?: boolean }, b: { pinned?: boolean }) => Number(b.pinned ?? false) - Number(a.pinned ?? false)
 
-/** What users keep of the mall or have seen there: goods, shops, and where they have been. */
+/** Favourite goods, followed shops and browsing history. */
 export const kept: Service = {
   member: {
     postSh_statistic: () => ({ time: spans.map(({ id, name }) => ({ id, name })) }),

@@ -4,7 +4,7 @@ import { Done, refuse, refuseWith, type Service } from '../server/call'
 import type { Params } from '../server/params'
 import { userRecord } from './user'
 
-/** No text message leaves a stand-in: the code is always this one, and the reply says so. */
+/** The stand-in sends no SMS: the code is always this one, and the response says so. */
 const smsCode = '123456'
 const codeLasts = 5 * 60_000
 
@@ -64,7 +64,7 @@ export const login: Service = {
       return { info: { avatar: inviter.avatar, nickname: inviter.nickname } }
     },
 
-    /** Names the inviter of who has just signed in; an empty code skips that, where the operator allows it. */
+    /** Sets the inviter of the user who has just authenticated. An empty code skips this, if the operator allows it. */
     postLo_Code({ books, params, session }) {
       const code = params.text('invite_code', { or: '' })
       if (!code && books.settings.restriction.invite_control === 2) return enter(books, session, '')
@@ -84,13 +84,13 @@ export function takeSmsCode(books: Books, purpose: string, mobile: string, code:
   books.smsCodes.delete(`${purpose} ${mobile}`)
 }
 
-/** Whose WeChat or Apple account it is. The simulated phone gives the account's name as its proof. */
+/** The key of a WeChat or Apple account. The simulated phone sends the account's name as its credential. */
 function accountOf(params: Params): string {
   const platform = params.choice('platform', ['wechat', 'apple'])
   return `${platform} ${params.text(platform === 'wechat' ? 'code' : 'identityToken')}`
 }
 
-/** Logs a user in, unless somebody must have invited them first. */
+/** Logs a user in, unless they still need an inviter. */
 function letIn(books: Books, session: Session, no: string, inviteCode = '') {
   const user = userByNo(books, no)!
   session.joining = no

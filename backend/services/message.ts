@@ -21,7 +21,7 @@ function typeRow({ books, user }: MemberCall, type: typeof messageTypes[number])
   return { ...type, message: { num: own.filter(each => !each.read).length, ...latest } }
 }
 
-/** One message goes where its id is named; else one kind is listed, or all with -1, and counts as read from then on. */
+/** With `msg_id`, deletes that message. Otherwise lists the messages of one type (-1 for all) and marks them as read. */
 function messages({ books, params, user }: MemberCall) {
   if (params.has('msg_id')) {
     const id = params.id('msg_id')

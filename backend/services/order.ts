@@ -81,7 +81,7 @@ export const order: Service = {
   },
 }
 
-/** Prices lines for a checkout. An activity says what sets its `order` apart, the type above all. */
+/** Creates a checkout quote. An activity passes its extra order fields, above all the type, in `order`. */
 export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'coupon' | 'order' | 'rest'> = {}): Quote {
   const { books, params, user } = call
   const { quotes } = books.sales
@@ -91,7 +91,7 @@ export function quoteLines(call: MemberCall, lines: Line[], own: Pick<Quote, 'co
   return quote
 }
 
-/** What every checkout shows of a quote. */
+/** The quote fields common to all checkout responses. */
 export const quoteReply = (books: Books, quote: Quote) => ({
   payId: quote.id, every_biz_money: quote.merchants.map(each => quotedMerchant(books, each, quote)), date_list: amountRows(books, quote),
 })
@@ -103,7 +103,7 @@ export function findQuote({ books, params, user }: MemberCall, field = 'pay_unio
 
 interface Placing extends Partial<Pick<Order, 'form' | 'manage_type'>> {
   remarksFor: (spid: number) => string
-  /** Points pay what they can. */
+  /** Whether to apply the points deduction. */
   deducts?: boolean
 }
 
@@ -141,7 +141,7 @@ export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deduct
   return { trade_id, total_amount: yuan(money), total_points }
 }
 
-/** The lines as the goods page or the cart has put them together: a list in a list. */
+/** Parses the lines sent by the goods page or the cart, which come as a nested list. */
 function readLines(books: Books, nested: unknown): Line[] {
   if (!Array.isArray(nested)) return blame('goods_list is no list')
   return new Params({ lines: nested.flat() }).list('lines').map(line => {
@@ -153,7 +153,7 @@ function readLines(books: Books, nested: unknown): Line[] {
   })
 }
 
-/** What a merchant's goods cost in the end, with or without the points. */
+/** The final amount for one merchant, with or without the points deduction. */
 const due = ({ goods_price, express_price, coupon_price, deduce_price }: MerchantPrice, deducts = false) =>
   goods_price + express_price - coupon_price - (deducts ? deduce_price : 0)
 
@@ -175,7 +175,7 @@ function ownCoupon({ books, params, user }: MemberCall, field: string): OwnCoupo
   return id ? books.coupons.claimed.find(each => each.u_id === id && each.user === user.no && !each.used) ?? refuse('优惠券已失效') : undefined
 }
 
-/** The answers to what the goods ask of their buyers. */
+/** Validates and returns the buyer's values for the goods' order parameters. */
 function answeredForm({ lines }: Quote, params: Params): Order['form'] {
   const asked = lines.flatMap(({ goods }) => goods.param_form)
   const given = params.list('form_list', { or: [] })
@@ -188,7 +188,7 @@ function answeredForm({ lines }: Quote, params: Params): Order['form'] {
 
 const optionText = (sku: Sku) => sku.spec_values.map(each => each.spec_value).join(' ')
 
-/** In an activity, which sells one thing at a time, a merchant's total is all there is to pay. */
+/** An activity sells one item at a time, so there the merchant's total is the whole amount due. */
 function quotedMerchant({ mall }: Books, merchant: MerchantPrice, { order }: Quote) {
   const { spid, lines, goods_price, express_price, total_points, prompt } = merchant
   const { name, logo } = mall.merchants.find(each => each.id === spid)!
@@ -208,8 +208,8 @@ function quotedLine(line: Line) {
 }
 
 /**
- * The checkout pays all that was ordered together; a list pays one order for its own money, under the same number.
- * Some pages name the order itself.
+ * Checkout pays all orders of a `trade_id` together. The order list pays a single order under the same `trade_id`, identified by its
+ * amount. Some pages send the order number instead.
  */
 function ordersToPay({ sales }: Books, number: string, amount: number | undefined): Order[] {
   const named = sales.orders.filter(each => each.order_no === number)

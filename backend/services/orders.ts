@@ -13,7 +13,7 @@ import { isVirtual, ship } from '../shipping'
 import { seconds, timeText } from '../times'
 import { addressTexts } from './address'
 
-/** Orders of every type, from the list to the receipt. */
+/** Mall orders of every type, from listing to confirming receipt. */
 export const orders: Service = {
   member: {
     postOr_orderListNew(call) {
@@ -48,7 +48,7 @@ export const orders: Service = {
       return new Done('订单已取消')
     },
 
-    /** A merchant who is reminded ships, as soon as a group has formed. */
+    /** A reminder makes the merchant ship at once, unless the order is waiting for its group, its raffle or a refund. */
     postOr_orderRemind(call) {
       const order = findOrder(call)
       expectStatus(order, [2], '订单已发货')

@@ -3,7 +3,7 @@ import { Done, blame, refuse, type Service } from '../server/call'
 import type { Params } from '../server/params'
 import { takeSmsCode } from './login'
 
-/** What users change about their account, and its end. */
+/** Editing and deleting the account. */
 export const profile: Service = {
   member: {
     postUs_changeAvatar({ books, params, user }) {
@@ -43,7 +43,7 @@ export const profile: Service = {
       return new Done('绑定成功')
     },
 
-    /** The simulated phone gives the WeChat account's name as its code. */
+    /** The simulated phone sends the WeChat account's name as its code. */
     postUs_bindingWechat({ books, params, user }) {
       const account = `wechat ${params.text('code')}`
       if (books.accounts.has(account)) return refuse('该微信已绑定其他账户')

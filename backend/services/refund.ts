@@ -11,7 +11,7 @@ import { findOrder } from './orders'
 
 const companies = ['顺丰速运', '中通快递', '圆通速递', '韵达快递', '京东物流', '邮政EMS'].map((company_name, index) => ({ id: index + 1, company_name }))
 
-/** After-sales: from what a buyer asks for to the money. */
+/** After-sales, from the buyer's request to the refund. */
 export const refund: Service = {
   member: {
     postSh_protectReasons(call) {
@@ -35,7 +35,7 @@ export const refund: Service = {
       if (params.integer('is_repeat') !== Number(protect_status > 0)) blame('is_repeat is wrong')
       if (protect_status && protect_status !== 6) blame('applied for twice', '该商品已申请退款')
       const protect_type = params.choice('protect_type', [2, 3] as const)
-      // A reason outlives a change of the type.
+      // Accepts reasons of both types: the chosen reason is kept when the user switches the type.
       const refund_reason = params.choice('refund_reason', Object.values(refundReasons).flat())
       const freight = freightOf(order, lines[0]!)
       const withFreight = params.integer('is_express_price', { min: 0, max: protect_type === 3 && freight ? 1 : 0 })
@@ -133,7 +133,7 @@ function timeLimit(call: MemberCall, status: 1 | 2 | 3) {
   return { time_limit: deadline(call.books.sales.afterSales, found)! / 1000 }
 }
 
-/** Addresses of pictures that were uploaded, joined; what the client names must be there. */
+/** Turns comma-separated picture URLs into paths. A picture that was never uploaded is a client fault. */
 export function pictures(joined: string, { files }: Books): string {
   const paths = joined ? joined.split(',').map(each => each.replace(/^https?:\/\/[^/]+/, '')) : []
   for (const path of paths) if (!files.has(path)) blame(`no such picture: ${path}`)

@@ -13,7 +13,7 @@ const goodsRow = (each: Goods) =>
 const offersOf = (marketplace: number) => ({ books }: GuestCall) => taokeBooks(books).marketplaces[marketplace - 1]!.map(each =>
   ({ id: each.goodsid, goods_image: each.pictures[0], goods_name: each.title, price: yuan(each.price) }))
 
-/** What each vertical recommends, by its code. */
+/** Recommendations, by the vertical's code. */
 const recommended: Record<number, (call: GuestCall) => object[]> = {
   1: ({ books: { mall: { goods } } }) =>
     goods.slice(0, goods.length / 4).sort((a, b) => b.virtual_sale_num - a.virtual_sale_num).map(goodsRow),

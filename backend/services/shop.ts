@@ -71,11 +71,11 @@ export const shop: Service = {
   },
 }
 
-/** Categories as an operator shows them: with two levels the one between is left out. */
+/** The category tree cut to the operator's depth. Depth 2 omits the middle level. */
 export const levelsOf = (categories: readonly Category[], depth: number): Category[] =>
   categories.map(each => ({ ...each, subs: [[], each.subs.flatMap(({ subs }) => subs), each.subs][depth - 1]! }))
 
-/** What a list of goods asks for by category, word and order. */
+/** Filters and sorts goods by the request's category, search term and sort order. */
 export function wantedGoods(call: GuestCall): Goods[] {
   const { books, params } = call
   const category = params.id('categoryId', { or: undefined })
@@ -96,15 +96,15 @@ export function wantedGoods(call: GuestCall): Goods[] {
 const findGoods = ({ mall }: Books, id: number) => mall.goods.find(each => each.id === id) ?? refuse('商品不存在')
 
 /**
- * Goods that the mall's own pages don't list but know, and what there is to know besides. Those with an `order_type` go through its
- * checkout, too, and become such orders.
+ * Goods that the mall doesn't list but can show on its pages, with extra response fields in `more`. Those with an `order_type` can also go
+ * through the mall's checkout, and create orders of that type.
  */
 interface Shown { goods: Goods; more?: object; order_type?: number }
 type FindShown = (books: Books, id: number) => Shown | undefined
 const elsewhere: FindShown[] = []
 export const showGoods = (find: FindShown) => void elsewhere.push(find)
 
-/** Goods of types that the mall's list only has for who asks for them. */
+/** Goods that the mall's list returns only when their type is requested. */
 type Shelf = (books: Books, type: number) => (Goods & { more?: object })[]
 const shelves: Shelf[] = []
 export const listGoods = (shelf: Shelf) => void shelves.push(shelf)
@@ -117,18 +117,18 @@ function shownGoods(books: Books, id: number): Shown {
   return { goods: findGoods(books, id) }
 }
 
-/** What the mall's checkout sells. */
+/** Finds goods that the mall's checkout can sell, or refuses. */
 export function soldGoods(books: Books, id: number): Shown {
   const goods = books.mall.goods.find(each => each.id === id)
   const found = goods ? { goods } : elsewhere.map(find => find(books, id)).find(each => each?.order_type)
   return found?.goods.status ? found : refuse('商品已下架')
 }
 
-/** Goods of the mall, or of whatever else sells in its orders. */
+/** Finds goods of the mall, or of anything else that is sold through mall orders. */
 export const anyGoods = (books: Books, id: number) =>
   Object.values(books.offers).flat().find(each => each.id === id) ?? shownGoods(books, id).goods
 
-/** What a goods page shows. */
+/** The response for a goods detail page. */
 export function goodsDetail(books: Books, goods: Goods, user?: User) {
   const merchant = books.mall.merchants.find(({ id }) => id === goods.spid)!
   const coupons_list = couponsFor(books, goods).map(each => ({ txt: couponText(each) }))
@@ -166,7 +166,7 @@ const collected = (books: Books, user: User, goods: Goods) =>
 
 const couponsFor = ({ coupons }: Books, { spid }: Goods) => coupons.offered.filter(each => !each.spid || each.spid === spid)
 
-/** Whole yuan without their cents. */
+/** Formats yuan without a trailing ".00". */
 const short = (cents: number) => yuan(cents).replace('.00', '')
 
 function couponText({ type, consume, reduce, discount }: Coupon): string {

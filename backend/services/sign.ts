@@ -5,7 +5,7 @@ import { Done, blame, refuse, type MemberCall, type Service } from '../server/ca
 
 type Who = Pick<MemberCall, 'books' | 'user'>
 
-/** Points for signing in, for lucky bags and for tasks; each is given once. */
+/** Points for daily sign-in, lucky bags and tasks. Each reward is granted once. */
 export const sign: Service = {
   member: {
     getUs_signIn({ books, user }) {
@@ -67,7 +67,7 @@ export const sign: Service = {
       return new Done('领取成功', { reward: points(task.points) })
     },
 
-    /** Somebody has looked at a page for as long as a task asks. */
+    /** Reports that the user viewed a page for as long as a task requires. */
     postUs_signBrowsingPage({ books, params, user }) {
       params.choice('type', [1])
       const key = params.choice('type_key', ['goods_browse', 'goods_detail_browse'])
@@ -76,7 +76,7 @@ export const sign: Service = {
   },
 }
 
-/** The first open task of this kind is done. */
+/** Completes the first open task with this key. */
 export function completeTask(who: Who, key: string): void {
   const task = who.books.signIn.tasks.find(each => each.task_key === key && progressOf(who, each).now < each.value)
   if (task) progressOf(who, task).now = task.value
@@ -84,7 +84,7 @@ export function completeTask(who: Who, key: string): void {
 
 const dateOf = (day: number) => new Date(day * 86_400_000)
 
-/** The day on which the running period began. */
+/** The first day of the current period. */
 function startOf(period: EarningTask['period']): number {
   const today = dayOf(Date.now())
   // 1 January 1970 was a Thursday.
@@ -93,7 +93,7 @@ function startOf(period: EarningTask['period']): number {
 
 const signedOn = ({ books, user }: Who, day: number) => books.signIn.signed.find(each => each.no === user.no && each.day === day)
 
-/** The days signed in this period: all, those in a row up to now, and the most that were in a row. */
+/** Counts this period's sign-ins: the total, the current streak and the longest streak. */
 function countDays(who: Who, period: 'week' | 'month') {
   const today = dayOf(Date.now())
   const count = { all: 0, row: 0, longest: 0 }
@@ -111,7 +111,7 @@ function signRecord(who: Who, period: 'week' | 'month') {
   return { is_sign: signedOn(who, dayOf(Date.now())) ? 0 : 1, calendar, bonus, sign_days: bonus === 1 ? all : row }
 }
 
-/** A bag that was earned stays open to be taken when the row of days breaks. */
+/** An earned bag can still be claimed after the streak breaks. */
 function bagSteps(who: Who, period: 'week' | 'month') {
   const { bonus, bags, opened } = who.books.signIn
   const { all, longest } = countDays(who, period)

@@ -30,7 +30,7 @@ export const store: Service = {
       }
     },
 
-    /** The mall's categories, as far as the store has goods in them. */
+    /** The mall's categories in which the store has goods. */
     postMer_storeCategory(call) {
       const { id } = storeOf(call)
       const sold = new Set(call.books.mall.goods.filter(({ spid }) => spid === id).map(goods => goods.subcategory_id))
@@ -41,7 +41,7 @@ export const store: Service = {
       }
     },
 
-    /** Links from the operator's own pages name a category but no store: they mean the whole mall. */
+    /** Links on the operator's own pages have a category but no store: they list the whole mall. */
     postMer_goodsList(call) {
       const store = call.params.has('spid') ? storeOf(call) : undefined
       return { list: call.params.pageOf(wantedGoods(call).filter(({ spid }) => !store || spid === store.id)).map(goodsRow) }

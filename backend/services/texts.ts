@@ -1,7 +1,7 @@
 import { cancellationAgreement, ruleTexts } from '../seed/texts'
 import type { Service } from '../server/call'
 
-/** Rules and agreements that clients show as they are. A service that says more at the same place takes its text along. */
+/** Rules and agreements that the client shows verbatim. An endpoint that returns more than the text belongs in its own service. */
 export const texts: Service = {
   guest: {
     getLo_writtenAgreement: () => ({ content: cancellationAgreement }),

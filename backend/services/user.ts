@@ -21,7 +21,7 @@ export const user: Service = {
       ...books.settings.invitation, code: user.code, url: `${webPage('邀请注册')}&invite_code=${user.code}`,
     }),
 
-    /** Tells where the user is, so that an account without a region gets one. */
+    /** Receives the user's position, and sets the account's region if it has none. */
     postPlatformBindAddress({ params, user }) {
       const position = readLocation(`${params.text('lng')},${params.text('lat')}`)
       user.province ||= placeAt(...position).addressComponent.province
@@ -29,13 +29,13 @@ export const user: Service = {
   },
 }
 
-/** The record that the client keeps: everything but secrets and money. */
+/** The user record sent to the client: no passwords or inviter, and amounts as text. */
 export function userRecord(user: User) {
   const { password, trading_password, inviter, credit1, credit2, credit3, ...record } = user
   return { ...record, trading_password: trading_password ? 1 : 0, credit1: points(credit1), credit2: yuan(credit2), credit3: yuan(credit3) }
 }
 
-/** Every payment from an account asks for the trading password first. */
+/** Every payment from an account requires the trading password. */
 export function checkTradingPassword(user: User, password: string): void {
   if (!user.trading_password) refuse('请先设置交易密码')
   if (user.trading_password !== password) refuse('交易密码错误')

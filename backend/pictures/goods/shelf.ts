@@ -1,5 +1,5 @@
 import type { Pen } from '../paint'
 import type { Tint } from '../tints'
 
-/** Draws one thing in a field of 800 by 800, standing at a height of about 650. */
+/** Draws one product on an 800 × 800 canvas, with its base at about y 650. */
 export type Drawing = (pen: Pen, tint: Tint) => string

@@ -1,6 +1,6 @@
 import { banner, cube, goods, ground, icon, numbered, page, search, slider, title, type Template } from './parts'
 
-/** A campaign of some weeks. */
+/** A seasonal campaign page. */
 export const festival = (): Template => ({
   global: ground('#fff4ea'),
   elements: numbered(

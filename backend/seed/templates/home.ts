@@ -5,7 +5,7 @@ import {
 
 const colour = '#ffd3ba'
 
-/** What people see first: a search, the season's offers, ways into every part of the shop, and goods without an end. */
+/** The home page: search, seasonal offers, links to every part of the shop, and an endless goods list. */
 export const home = (): Template => ({
   global: ground('#f6f5f3', backdropPicture(colour, '#f6f5f3')),
   elements: numbered(

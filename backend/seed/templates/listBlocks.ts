@@ -5,10 +5,10 @@ import tasks from '../../../src/designer/blocks/tasks/samples'
 import { ground, numbered, title, type Template } from './parts'
 
 const { SlideCategoryMenu, ...goodsLists } = goods
-/** Goods come first: the samples of the developers' page ask for them by their elements' ids. What ends a page comes last. */
+/** Goods come first, because the samples on the developers' page request them by element id. Blocks that end a page come last. */
 const samples: Record<string, object[]> = { ...goodsLists, ...shops, ...deals, ...tasks, SlideCategoryMenu }
 
-/** Every list in each of its styles. */
+/** A page with every list block in each of its styles. */
 export const listBlocks = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(

@@ -1,9 +1,9 @@
 import { buttons, ground, head, numbered, page, slider, title, type Template } from './parts'
 
-/** The shops of a category, by the number that they go by. */
+/** A link to the shops of a category. */
 const shops = (title_name: string, category_id: number) => page('/o2o/search/goodslist', { category_id, title_name })
 
-/** Where shops in town are found. */
+/** The page for finding local shops. */
 export const localLife = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(

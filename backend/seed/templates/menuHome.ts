@@ -6,7 +6,7 @@ import { goods, ground, icon, numbered, page, slider, title, type Element, type 
 const { categories } = seedMall()
 const image = (id: number) => categories[id - 1]!.image
 
-/** A category of the menu; its source stands in the id of its link. */
+/** A category tab. Its source is encoded in `link_id`. */
 const category = (title_name: string, source: string, category_id: number, goods_type?: number) => ({
   link_id: `cls_${source}_${category_id}`, params: { title_name, category_image: image(category_id), category_id, goods_type },
 })
@@ -14,7 +14,7 @@ const tab = (text: string, template_id: number, picture: string) => ({
   show_type: { title: text, pop_text: text, pop_image: { url: picture }, link: page('/pages/custom/custom', { template_id }) },
 })
 
-/** The usual home page as the first of many. */
+/** The normal home page, as the first tab of a category menu. */
 export const menuHome = (): Template => {
   const { global, elements } = home()
   const menu: Element = {
@@ -38,7 +38,7 @@ export const menuHome = (): Template => {
   return { global, elements: [...elements, menu] }
 }
 
-/** The pages that its next tabs show. */
+/** The templates of the menu's other tabs. */
 export const menuTabs = (): Record<string, Template> => ({
   '18/1': {
     global: ground('#f6f5f3'),

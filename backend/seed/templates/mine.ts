@@ -6,7 +6,7 @@ import {
 
 const colour = '#ffd9c2'
 
-/** Everything that belongs to the user: accounts, orders, services. */
+/** The user's personal centre: accounts, orders and services. */
 export const mine = (): Template => ({
   global: ground('#f6f5f3', backdropPicture(colour, '#f6f5f3')),
   elements: numbered(

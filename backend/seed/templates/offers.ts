@@ -6,7 +6,7 @@ const listStyle = {
   border_radio_top: 12, border_radio_bottom: 12,
 }
 
-/** The task hall with the user's own tasks beside it, and the bounties below. */
+/** Links to the task hall and the user's own tasks, with the bounties below. */
 export const tasks = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(

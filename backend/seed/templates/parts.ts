@@ -1,7 +1,7 @@
 import { bannerPicture, iconPicture, marketplaceTones, tilePicture, type Banner, type Tone } from '../../pictures'
 import { webPage } from '../../server/webPage'
 
-/** A page laid out by the operator. `data` stands here as a record and travels as JSON text. */
+/** A page laid out by the operator. An element's `data` is stored as an object and sent as a JSON string. */
 export interface Template {
   global: Record<string, unknown>
   elements: Element[]
@@ -36,12 +36,12 @@ export const ground = (bg_color: string, ...pictures: string[]) => ({
 export const page = (url: string, params?: Settings) => ({ type: 0, url, ...params && { params } })
 export const search = (keyword: string) => page('/search/goodslist/index?type=5', { keyword })
 export const custom = (template_id: number) => page('/pages/custom/custom', { template_id })
-/** The operator's people answer on a web page. */
+/** Customer service is a web page. */
 export const customerService = { type: 1, url: webPage('在线客服') }
 
-/** White, with round corners, in line with everything else on the page. */
+/** A white card with rounded corners, aligned with the page's other blocks. */
 export const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }
-/** A heading and the rest of its card. */
+/** A card's heading, and the body below it. */
 export const cardTitle = { ...card, border_radio_bottom: 0, padding_top: 14, padding_bottom: 2, padding_left_and_right: 14 }
 export const cardEnd = { ...card, margin_top: 0, border_radio_top: 0 }
 
@@ -74,7 +74,7 @@ export function buttons(rows: number, columns: number, list: Button[], style: Se
   }
 }
 
-/** A heading; `more` leads on. */
+/** A heading, with an optional "more" link. */
 export function title(show_text: string, more?: [text: string, link: Settings], style: Settings = {}): Settings {
   return {
     content_style: {
@@ -111,7 +111,7 @@ export const buttonCard = (heading: string, entries: Entry[], more?: [text: stri
   )],
 ]
 
-/** Room below the last card of a page. */
+/** Space below the last card of a page. */
 export const spacer: Block = ['Blank', { content_style: { height: 12 } }]
 
 export const cube = (key: number, pictures: [picture: Banner, link: Settings][], style: Settings = {}): Settings => ({
@@ -128,7 +128,9 @@ export const cube = (key: number, pictures: [picture: Banner, link: Settings][],
   },
 })
 
-/** How goods stand in a group or a list. `list_type`: 1 two a row, 2 three, 3 one with its text beside it, 4 one large. */
+/**
+ * Settings of a goods group or list. `list_type`: 1 two columns, 2 three columns, 3 one per row with text beside it, 4 one large per row.
+ */
 export const goods = (
   { list_type = 1, show_type = 1, goods_type = 1, ...more }: { list_type?: number; show_type?: number; goods_type?: number } & Settings,
   style: Settings = {},

@@ -1,6 +1,6 @@
 import { buttonCard, custom, customPages, ground, head, numbered, page, spacer, type Template } from './parts'
 
-/** Every service of the platform, behind the last button of the home page. */
+/** Links to every service of the platform. The home page's last button opens it. */
 export const services = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(
@@ -91,7 +91,7 @@ export const services = (): Template => ({
   ),
 })
 
-/** The reward schemes, one card each: their pages don't link to all of each other. */
+/** One card per reward scheme, because a scheme's pages don't all link to each other. */
 export const schemes = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(
@@ -136,7 +136,7 @@ export const schemes = (): Template => ({
   ),
 })
 
-/** Each service keeps its own list of orders; this page leads to all of them. */
+/** Links to the order list of every service. */
 export const orders = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(

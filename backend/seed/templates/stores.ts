@@ -2,11 +2,11 @@ import { backdropPicture, type GoodsKind } from '../../pictures'
 import { subcategoryOf } from '../categories'
 import { banner, buttons, card, cube, goods, ground, numbered, slider, title, type Template } from './parts'
 
-/** A category of the store itself; its goods list opens there. */
+/** A link to the store's goods list, filtered by one of its categories. */
 const category = (category_id: number) => ({ type: 0, url: '/search/index/index', link_id: `goods_cls_shop_${category_id}`, params: { category_id } })
 const leaf = (first: number, kind: GoodsKind) => category(subcategoryOf(first, kind))
 
-/** Every block that a store can have. */
+/** A page with every block that a store can use. */
 const furnished = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(
@@ -49,7 +49,7 @@ const shelf = (first: number, spid: number, category_id: number, picture: Parame
   ),
 })
 
-/** By the ids of the stores' tags. */
+/** Keyed by the stores' tag ids. */
 export const storePages = (): Record<string, Template> => ({
   'shop/1': furnished(),
   'shop/2': shelf(9021, 1, 1, { title: '影音耳机', subtitle: '通勤路上的安静', tone: 'purple', kind: 'headphones' }),

@@ -8,7 +8,6 @@ const tab = (btn_text: string, name: string, link: Record<string, unknown>) => (
   },
 })
 
-/** The operator's bar at the bottom. */
 export const tabBar = (): Template => ({
   global: {
     content: {

@@ -33,7 +33,9 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).map(fi
 const allPages = sources.flatMap(file => /^src\/routes(\/\w+\/\w+\/[a-z]\w*)\.vue$/.exec(file)?.[1] ?? [])
 const packageOf = (page: string) => page.split('/')[1]
 
-/** The given pages and all that they open: those whose address stands in a page's file, or in a feature's file that it imports. */
+/**
+ * The given pages and all pages reachable from them: those whose address appears in a page's file, or in a feature file that it imports.
+ */
 function reachedFrom(pages: string[], files: string[]): string[] {
   const fileOf = (page: string) => `src/routes${page}.vue`
   const read = new Set([...pages.map(fileOf), ...files])
@@ -59,7 +61,7 @@ it('links to every vertical, and only to pages and templates that exist', () => 
 
 it('links to every page that no other page opens', () => {
   const everywhere = sources.filter(file => /^src\/(common|designer\/blocks|kits|stack)\/(?!.*(test|samples)\.ts).*\.(ts|vue)$/.test(file))
-  /** Opened by an address that is put together at run time. */
+  /** Opened by an address that is built at run time. */
   const computed = new RegExp(`^/(${[
     '(integral|tourism)/(ifylist|search|order)/', 'sansan/exchange/', 'sansan/renzhong/(details|confirmOrder)$',
     'task/unionTask/(release|deliver|buy|take|takeout)$',
@@ -70,7 +72,7 @@ it('links to every page that no other page opens', () => {
   expect(allPages.filter(page => !reached.includes(page) && !entries.includes(page))).toEqual([])
 })
 
-it('gives every element an id of its own, and every button a drawn icon', () => {
+it('gives every element a unique id, and every button an icon that exists', () => {
   const ids = Object.values(templates).flatMap(({ elements }) => elements.map(({ id }) => id))
   expect(ids.filter((id, index) => ids.indexOf(id) !== index)).toEqual([])
   const icons = objectsIn(templates).map(({ url }) => orderOf(String(url))).flatMap(order => (order?.what === 'icon' ? String(order.details[0]) : []))

@@ -1,6 +1,6 @@
 import { customerService, page } from './parts'
 
-/** Where the houses of the illustrated home lead, by their keys. The pet shop isn't rented yet. */
+/** The links of the houses on the illustrated home page, by key. The pet shop has none. */
 export const seedTown = () => Object.entries({
   chongzhi: '/recharge/index/index', linli: '/fans/index/index', shengxian: '/pages/goods/ifylist', shequcanyin: '/o2o/search/index',
   jiazheng: '/o2o/search/index', kuaidi: '/express/index/index', shequshangchang: '/pages/goods/ifylist',

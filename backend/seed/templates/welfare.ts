@@ -1,7 +1,7 @@
 import { iconPicture } from '../../pictures'
 import { buttons, card, cube, custom, customPages, goods, ground, icon, numbered, page, title, type Template } from './parts'
 
-/** What is free or nearly so; the second tab of the operator's bar. */
+/** Free and nearly free offers: the second tab of the tab bar. */
 export const welfare = (): Template => ({
   global: ground('#f6f5f3'),
   elements: numbered(

@@ -6,28 +6,28 @@ import { day, hour } from '../../times'
 import { priceOf, seedOffers, type Offer } from './offers'
 
 export interface BargainGoods extends Offer {
-  /** How many have bought them at the floor price. */
+  /** How many users bought at the floor price. */
   cut_count: number
-  /** They can be bought before their floor price is reached. */
+  /** 1: can be bought before the floor price is reached. */
   not_min_price_buy: 0 | 1
 }
 
-/** What one user and their friends are cutting down. */
+/** One user's bargain, whose price their friends cut. */
 export interface Bargain {
   id: number
   cut_order_no: string
   user: string
   offer: BargainGoods
   sku: Sku
-  /** By whom, and by how many cents. */
+  /** Who cut the price, and by how many cents. */
   cuts: { user: string; cut_price: number; at: number }[]
   started_at: number
   deleted?: boolean
-  /** The order that it has led to. */
+  /** The order placed for it. */
   order?: Order
 }
 
-/** So many cuts lead from the mall's price to the floor. */
+/** The number of cuts from the mall price down to the floor price. */
 const cutsToFloor = 4
 const timeToCut = day
 
@@ -36,13 +36,13 @@ export const cutSoFar = ({ cuts }: Bargain) => cuts.reduce((total, { cut_price }
 export const priceNow = (bargain: Bargain) => bargain.sku.price - cutSoFar(bargain)
 export const limitOf = ({ started_at, offer }: Bargain) => Math.min(started_at + timeToCut, offer.ends_at)
 
-/** 1 running, 2 at its floor, 3 failed as the activity is over. */
+/** 1 running, 2 floor price reached, 3 failed because the activity ended. */
 export function statusOf(bargain: Bargain): 1 | 2 | 3 {
   if (priceNow(bargain) === floorOf(bargain)) return 2
   return Date.now() < bargain.offer.ends_at ? 1 : 3
 }
 
-/** The first cuts are the deepest; the last one reaches the floor. */
+/** Early cuts are the largest; the last one reaches the floor price. */
 export function cut(bargain: Bargain, user: string, at = Date.now()): void {
   const left = priceNow(bargain) - floorOf(bargain)
   const cut_price = bargain.cuts.length + 1 < cutsToFloor ? Math.round(left * 0.45) : left
@@ -56,7 +56,7 @@ export function seedBargainGoods(books: Books): BargainGoods[] {
   ))
 }
 
-/** The test user's own, one in each state, and one that a friend asks for help with. */
+/** The test user's bargains, one per status, and a friend's bargain to help with. */
 export function seedBargains(goods: readonly BargainGoods[]): Bargain[] {
   const over = { ...goods[7]!, ends_at: Date.now() - 20 * hour }
   const started: [user: string, offer: BargainGoods, hours: number, helpers: string[]][] = [

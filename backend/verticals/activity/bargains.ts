@@ -10,7 +10,7 @@ import { cut, cutSoFar, floorOf, limitOf, priceNow, statusOf, type Bargain, type
 import { activityBooks } from './books'
 import { lowestPrice, priceOf } from './offers'
 
-/** Friends cut a price down together; who has begun buys at what they have reached, in an order of the mall. */
+/** Bargains: friends cut a price, and the initiator buys at the price reached, through a mall order. */
 export const bargains: Service = {
   guest: {
     getCu_Banners: ({ books }) => activityBooks(books).banners.bargain.map(banner => ({ banner })),
@@ -72,7 +72,7 @@ export const bargains: Service = {
       return new Done('砍价成功')
     },
 
-    /** What is ordered stands among the orders of the mall. */
+    /** Omits bargains that were ordered: they appear in the mall's order list. */
     getCu_cutList(call) {
       const status = call.params.choice('cut_order_status', [1, 2, 3])
       const rows = ownBargains(call).filter(each => !isOrdered(call, each) && statusOf(each) === status).reverse()
@@ -113,7 +113,7 @@ export const bargains: Service = {
   },
 }
 
-/** What was quoted for which bargain. */
+/** Maps a quote to its bargain. */
 const bargainsQuoted = new WeakMap<object, Bargain>()
 
 function findGoods({ books, params }: GuestCall): BargainGoods {
@@ -128,7 +128,7 @@ function findBargain({ books, params }: GuestCall): Bargain {
 
 const ownBargains = ({ books, user }: MemberCall) => activityBooks(books).bargains.filter(each => each.user === user.no && !each.deleted)
 
-/** A cancelled order leaves the bargain as it was. */
+/** A cancelled order doesn't count, so the bargain can be ordered again. */
 function isOrdered({ books }: MemberCall, { order }: Bargain): boolean {
   closeOverdue(books)
   return Boolean(order) && order!.order_status !== 6

@@ -5,22 +5,22 @@ import { seedBargainGoods, seedBargains } from './bargainSeed'
 import { seedFlashSales } from './flashSeed'
 import { seedGroupGoods, seedGroups } from './groupSeed'
 
-/** On which terms something is sold before it ships. */
+/** The terms of a presale. */
 export interface Presale {
   ends_at: number
-  /** 1: the days count from the payment on. */
+  /** 1: `delivery_days` counts from payment. */
   delivery_type: 1 | 2
   delivery_days: number
-  /** How many have paid. */
+  /** The number of buyers who have paid. */
   persons: number
 }
 
-/** What the activities sell, and what their users have begun. */
+/** The activities' goods, and the users' bargains and groups. */
 export const activityBooks = ownBooks(books => {
   const bargainGoods = seedBargainGoods(books)
   const groupGoods = seedGroupGoods(books)
   return {
-    /** What the home pages of the activities begin with. */
+    /** Banners of the activities' home pages. */
     banners: {
       bargain: [
         bannerPicture({ title: '喊上好友一起砍', subtitle: '砍到底价就能带走', tone: 'red', kind: 'headphones', height: 300 }),
@@ -32,17 +32,17 @@ export const activityBooks = ownBooks(books => {
       ],
       presale: [bannerPicture({ title: '新品抢先订', subtitle: '付款后 7 天内发货', tone: 'purple', kind: 'speaker', height: 300 })],
     },
-    /** How activities are shown to friends: 1 a landing page, 2 a card of the mini program, 3 this client in a browser. */
+    /** How activities are shared: 1 a landing page, 2 a mini program card, 3 this client in a browser. */
     shareType: 2 as 1 | 2 | 3,
-    /** How invitations are rewarded: 1 with money, 3 with points; once it is over, the results are on display. */
+    /** `award_type`: 1 money, 3 points. `publicity_status` is set when the campaign has ended and its results are shown. */
     campaign: { award_type: 1, publicity_status: 0 },
-    /** Who has invited most; nothing while no ranking is on. */
+    /** The ranking of inviters; undefined while none is running. */
     ranking: {
       starts_at: Date.now() - 12 * day, ends_at: Date.now() + 6.4 * day,
       names: ['沈星河', '一颗小梨子', '阿布爱吃鱼', '陆知夏', '橘子汽水', '程野', '顾清欢', '半糖去冰', '宋予安', '山野来信', '叶小舟', '乔木'],
     } as { starts_at: number; ends_at: number; names: string[] } | undefined,
     bargainGoods,
-    /** By the numbers of their goods, which stand among the books' offers. */
+    /** Keyed by the ids of the goods in `books.offers.presale`. */
     presales: new Map(books.offers.presale.map(({ id }, n): [number, Presale] => [id, {
       ends_at: Date.now() + (n + 1) * day, persons: 862 - n * 57,
       delivery_type: n % 4 === 3 ? 2 : 1, delivery_days: [7, 15, 3, 30][n % 4]!,

@@ -2,14 +2,14 @@ import type { Books } from '../../books'
 import type { Goods } from '../../seed/goods'
 import { hour } from '../../times'
 
-/** Goods of their own for a few hours, with a price and a stock of their own. */
+/** A sale that lasts a few hours. Its goods are copies with their own price and stock. */
 export interface FlashSale {
   starts_at: number
   ends_at: number
   goods: Goods[]
 }
 
-/** Every two hours another one; each lasts for four. */
+/** A sale starts every two hours and lasts four. */
 export function seedFlashSales({ mall }: Books): FlashSale[] {
   const now = Math.floor(Date.now() / (2 * hour)) * 2 * hour
   return Array.from({ length: 6 }, (_, n) => {

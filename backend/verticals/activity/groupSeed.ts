@@ -5,13 +5,13 @@ import { hour } from '../../times'
 import { seedOffers, type Offer } from './offers'
 
 export interface GroupGoods extends Offer {
-  /** So many people make a group. */
+  /** The group size. */
   num: number
-  /** How many have ever joined one. */
+  /** The total number of participants so far. */
   buy_num: number
 }
 
-/** People who buy something together. */
+/** A buying group and its offer. */
 export interface OpenGroup {
   offer: GroupGoods
   group: BuyingGroup
@@ -25,7 +25,7 @@ export function seedGroupGoods(books: Books): GroupGoods[] {
 
 const people = ['云朵收藏家', '陆知夏', '橘子汽水', '方既白', '山野来信', '叶小舟', '阿布爱吃鱼']
 
-/** Those that the orders of the books belong to, and some that wait for others. */
+/** The groups of the seeded orders, and some that still need members. */
 export function seedGroups({ sales }: Books, offers: readonly GroupGoods[]): OpenGroup[] {
   const now = Date.now()
   const ordered = sales.orders.flatMap(({ group, lines, created_at }) => {

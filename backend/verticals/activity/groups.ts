@@ -9,7 +9,7 @@ import { activityBooks } from './books'
 import type { GroupGoods, OpenGroup } from './groupSeed'
 import { lowestPrice, priceOf } from './offers'
 
-/** Goods that cost less for people who buy them together. Each of them has an order of the mall. */
+/** Group buying: a lower price for users who buy together. Each member has their own mall order. */
 export const groups: Service = {
   guest: {
     getSpe_carouselMap: ({ books }) => activityBooks(books).banners.group.map(thumb => ({ thumb })),
@@ -96,7 +96,7 @@ export const groups: Service = {
   },
 }
 
-/** For which goods a quote was made, and which group it joins. */
+/** Maps a quote to its offer and the group that it joins. */
 const quoted = new WeakMap<object, { offer: GroupGoods; joined?: OpenGroup }>()
 
 function findOffer({ books, params }: GuestCall, field = 'pid'): GroupGoods {
@@ -104,7 +104,7 @@ function findOffer({ books, params }: GuestCall, field = 'pid'): GroupGoods {
   return activityBooks(books).groupGoods.find(each => each.id === id && each.goods.id === goods) ?? refuse('拼团活动已结束')
 }
 
-/** The group that somebody wants to join, if they can. */
+/** The group named by the request. Refuses if the user can't join it. */
 function openGroup({ books, params, user }: MemberCall): OpenGroup {
   const id = params.id('group_id')
   const found = activityBooks(books).groups.find(each => each.group.group_id === id) ?? refuse('拼团不存在')
@@ -114,7 +114,7 @@ function openGroup({ books, params, user }: MemberCall): OpenGroup {
   return found
 }
 
-/** A new one is open to others once its leader has paid. */
+/** Starts a group. Others can join once its leader has paid. */
 function begin({ books }: MemberCall, offer: GroupGoods): OpenGroup {
   const { groups: all } = activityBooks(books)
   const group_id = Math.max(...all.map(({ group }) => group.group_id)) + 1
@@ -125,7 +125,7 @@ function begin({ books }: MemberCall, offer: GroupGoods): OpenGroup {
 
 type Order = MemberCall['books']['sales']['orders'][number]
 
-/** 1 joined, 2 wants the money back, 3 has it, 4 the order is closed. */
+/** 1 joined, 2 refund requested, 3 refunded, 4 order closed. */
 function joinStatus(order: Order, records: MemberCall['books']['sales']['afterSales']['records']): 1 | 2 | 3 | 4 {
   if (order.order_status === 6) return order.close_reason?.includes('退款') ? 3 : 4
   return records.some(each => each.order === order && each.protect_status > 0 && each.protect_status < 5) ? 2 : 1

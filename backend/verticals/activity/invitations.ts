@@ -6,10 +6,10 @@ import { day, seconds, timeText } from '../../times'
 import { fanBooks } from '../fans'
 import { activityBooks } from './books'
 
-/** What the first to the tenth invitee earn their inviter, and so on; in cents. */
+/** The inviter's reward in cents, by the invitee's position: first to tenth, and so on. */
 const tiers = [{ min: 1, max: 10, award: 500 }, { min: 11, max: 50, award: 800 }, { min: 51, max: 999, award: 1200 }]
 
-/** The campaign that rewards invitations, and who has invited most. */
+/** The invitation campaign and its ranking. */
 export const invitations: Service = {
   guest: {
     getLa_index(call) {
@@ -53,7 +53,7 @@ export const invitations: Service = {
   },
 }
 
-/** Whoever has bought something counts. */
+/** The user's invitees. Only those who have bought something earn a reward. */
 function inviteesOf({ books, user }: GuestCall) {
   const invitees = fanBooks(books).fans.filter(({ inviter }) => inviter === user?.uid)
   const buyers = invitees.filter(({ earned }) => earned.length).toSorted((a, b) => a.created_at - b.created_at)
@@ -63,5 +63,5 @@ function inviteesOf({ books, user }: GuestCall) {
   })
 }
 
-/** Points are whole. */
+/** Points have no decimals. */
 const amount = ({ books }: GuestCall, cents: number) => (activityBooks(books).campaign.award_type === 3 ? String(cents) : yuan(cents))

@@ -2,18 +2,18 @@ import type { Books } from '../../books'
 import type { Goods, Sku } from '../../seed/goods'
 import { day } from '../../times'
 
-/** Goods of the mall that an activity sells for less, out of the mall's stock. */
+/** Mall goods that an activity sells at a discount, from the mall's stock. */
 export interface Offer {
-  /** The activity's own number for them. */
+  /** The id within the activity. */
   id: number
   goods: Goods
-  /** What is left of their price, in hundredths. */
+  /** The activity price, in percent of the mall price. */
   share: number
   starts_at: number
   ends_at: number
 }
 
-/** The mall's goods by their numbers, each with what is left of its price. `id` is where the activity begins to count. */
+/** `shares` maps mall goods ids to their `share`. `id` is the first offer's id. */
 export function seedOffers({ mall }: Books, id: number, shares: Record<number, number>): Offer[] {
   const now = Date.now()
   return Object.entries(shares).map(([number, share], n) => {
@@ -22,7 +22,7 @@ export function seedOffers({ mall }: Books, id: number, shares: Record<number, n
   })
 }
 
-/** In cents, without odd ones. */
+/** In cents, rounded to ten cents. */
 export const priceOf = ({ share }: Offer, sku: Sku) => Math.round(sku.price * share / 1000) * 10
 
 export const lowestPrice = (offer: Offer) => Math.min(...offer.goods.sku_list.map(sku => priceOf(offer, sku)))

@@ -6,7 +6,7 @@ import { goodsDetail, minOf } from '../../services/shop'
 import { seconds } from '../../times'
 import { activityBooks, type Presale } from './books'
 
-/** What is sold before it ships, in orders of the mall that say when it will. */
+/** Presales: mall orders with a later, announced shipping date. */
 export const presales: Service = {
   guest: {
     getPre_List({ books, params }) {

@@ -7,9 +7,9 @@ import { addDraws } from '../points/draw'
 
 export const advertBooks = ownBooks(() => ({
   adpid: '1507000689' as string,
-  /** So many videos a day are paid for. */
+  /** The number of rewarded videos per day. */
   limit: 5,
-  /** What was paid for so far, by the kind that the request named. */
+  /** Rewarded views so far, with the request's `type`. */
   watched: [] as { no: string; day: number; type: string }[],
 }))
 
@@ -18,7 +18,7 @@ const left = ({ books, user }: { books: Books; user: User }) => {
   return limit - watched.filter(each => each.no === user.no && each.day === dayOf(Date.now()) && ['1', '5'].includes(each.type)).length
 }
 
-/** Rewards for adverts that were watched. */
+/** Rewards for watching adverts. */
 export const adverts: Service = {
   member: {
     getHe_pangleUnion: ({ books }) => ({ adpid: advertBooks(books).adpid }),

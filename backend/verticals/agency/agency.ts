@@ -20,7 +20,7 @@ const amountOf = ({ orders }: Settlement) => orders.reduce((sum, { bonus }) => s
 const settlementsOf = ({ books, user }: MemberCall) =>
   agencyBooks(books).settlements.filter(each => each.user === user.no).toSorted((a, b) => b.created_at - a.created_at)
 
-/** The first and the last second of what the list is narrowed to. */
+/** The list's time filter, as its first and last second. */
 function readRange({ params }: MemberCall): [number, number] {
   if (!params.has('time')) return [0, Infinity]
   const time = params.raw.time
@@ -28,7 +28,7 @@ function readRange({ params }: MemberCall): [number, number] {
   return time as [number, number]
 }
 
-/** Agents of a province, a city or a district, and what its orders earn them. */
+/** Agents of a province, city or district, and their earnings from its orders. */
 export const agency: Service = {
   member: {
     getHe_index: call => ({ status: agentOf(call) ? 1 : 0, agent_propaganda: ruleTexts.agency }),

@@ -12,7 +12,7 @@ const shareholderOf = ({ books, user }: MemberCall) =>
   dividendBooks(books).shareholders.find(each => each.user === user.no) ?? refuse('您还不是股东')
 const dividendsOf = ({ books, user }: MemberCall) => dividendBooks(books).dividends.filter(each => each.user === user.no)
 
-/** The operator's shareholders have their part in what it earns. */
+/** Shareholders' dividends from the operator's earnings. */
 export const dividends: Service = {
   member: {
     getHe_info(call) {

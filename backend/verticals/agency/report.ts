@@ -3,12 +3,12 @@ import type { Service } from '../../server/call'
 import { dueTo, earnedBy, totalOf } from '../../services/finance'
 import { seedPlatforms } from './seed'
 
-/** A steady figure for each platform, period and purpose. */
+/** A deterministic figure for a platform and period; `salt` distinguishes the metrics. */
 const figure = (platform: number, period: number, salt: number, below: number) => ((platform + 3) * 7919 * period + salt * 104_729) % below
-/** How much longer a month is than a day. */
+/** The length of each period in days, used to scale the figures. */
 const length = [0, 1, 1, 18, 30]
 
-/** What a user and the user's team have earned, by period and platform. */
+/** Earnings of the user and their team, by period and platform. */
 export const report: Service = {
   member: {
     postHe_addonsList: () => seedPlatforms(),

@@ -1,7 +1,7 @@
 import { iconPicture, logoPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 
-/** What somebody has asked to be the agent of. */
+/** An application to become a region's agent. */
 export interface Application {
   user: string
   address_code1: string
@@ -12,7 +12,7 @@ export interface Application {
   agent_name: string
   agent_mobile: string
   agent_address: string
-  /** 0 waits, 1 was disabled, 2 was refused. */
+  /** 0 pending, 1 disabled, 2 rejected. */
   status: 0 | 1 | 2
   refuse_reason: string
 }
@@ -20,7 +20,7 @@ export interface Application {
 export interface Agent {
   user: string
   agent_name: string
-  /** By the code of the region, the largest first. */
+  /** The agent's regions, largest first. */
   areas: { code: string; agent_level: number; proportion: string }[]
 }
 
@@ -33,7 +33,7 @@ export interface Settlement {
   orders: { order_no: string; created_at: number; bonus: number }[]
 }
 
-/** A moment in the operator's time zone; months and days run over like those of a date. */
+/** A timestamp for a date in the operator's time zone. Months and days overflow as in `Date.UTC`. */
 export const moment = (year: number, month: number, day: number, hour = 0, minute = 0, second = 0) =>
   Date.UTC(year, month - 1, day, hour - 8, minute, second)
 
@@ -74,7 +74,7 @@ export function seedSettlements(): Settlement[] {
   })
 }
 
-/** A share of what the platform has earned, for one week each. */
+/** One week's share of the platform's earnings. */
 export interface Dividend {
   id: number
   user: string
@@ -100,7 +100,7 @@ export function seedDividends(): Dividend[] {
   }))
 }
 
-/** Where commission is earned, each platform with its part of it. */
+/** The platforms that pay commission. */
 export const seedPlatforms = () =>
   (['自营商城', '本地生活', '淘宝', '京东', '拼多多', '唯品会', '供应链', '电影票', '话费充值', '快递寄件', '生活特权'] as const).map((title, index) =>
     ({ name: ['mall', 'o2o', 'taobao', 'jd', 'pdd', 'vip', 'supply', 'movie', 'mobile', 'express', 'privilege'][index]!, title, logo: logoPicture(title) }))

@@ -11,7 +11,7 @@ const bindingRow = ({ user, bound_at, ...binding }: Binding) => ({
   qr_image: codePicture('https://group.example.com/creators'),
 })
 
-/** Accounts of a creators' platform that users bind to theirs. */
+/** Binding a creator platform's accounts to the user's account. */
 export const accounts: Service = {
   member: {
     postCa_lastInfo: call => bindingsOf(call).map(bindingRow)[0] ?? null,

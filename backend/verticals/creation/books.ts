@@ -6,7 +6,7 @@ export const creationBooks = ownBooks(() => ({
   orders: seedOrders(),
   cards: seedCards(),
   cardOrders: [] as CardOrder[],
-  /** Until when somebody is a member, by user. */
+  /** Membership expiry, by user. */
   members: new Map<string, number>(),
   devices: seedDevices(),
   videos: seedVideos(),

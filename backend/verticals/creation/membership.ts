@@ -21,7 +21,7 @@ expectPayments('jdCard', (books, number) => {
   }
 })
 
-/** What creators pay for downloads: cards that last for a while, and an app of its own for members. */
+/** Creators' paid membership for downloads: time-limited cards, and a separate app for members. */
 export const membership: Service = {
   guest: {
     getCa_cardGather: ({ books }) => ({

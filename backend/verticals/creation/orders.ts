@@ -5,7 +5,7 @@ import type { Service } from '../../server/call'
 import { timeText } from '../../times'
 import { creationBooks } from './books'
 
-/** What was bought through a creator's content, and what it earns. */
+/** Orders placed through a creator's content, and their commission. */
 export const creatorOrders: Service = {
   member: {
     postCa_userList(call) {

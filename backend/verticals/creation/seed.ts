@@ -3,7 +3,7 @@ import { bannerPicture, logoPicture, type GoodsKind } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 
-/** A creator's account, bound to one here. 0 waits for the invitation, 2 for its acceptance, 1 is bound, 3 has failed. */
+/** A creator account's binding. Status: 0 awaiting the invitation, 2 awaiting its acceptance, 1 bound, 3 failed. */
 export interface Binding {
   id: number
   user: string

@@ -3,7 +3,7 @@ import { refuse, type Service } from '../../server/call'
 import { timeText } from '../../times'
 import { creationBooks } from './books'
 
-/** Short films that creators may publish; only members download them. */
+/** Short videos that creators may publish. Only members can download them. */
 export const videos: Service = {
   guest: {
     getCa_videoList(call) {

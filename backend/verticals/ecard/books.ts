@@ -8,7 +8,7 @@ import {
 
 const month = 30 * day
 
-/** Which prepaid cards there are, who has ordered them, and where each single one is. */
+/** Prepaid card products, their orders and the individual cards. */
 export const cardBooks = ownBooks(() => {
   const products = seedProducts()
   const own = {
@@ -18,9 +18,9 @@ export const cardBooks = ownBooks(() => {
     cards: [] as Card[],
     transfers: [] as Transfer[],
     reservations: [] as Reservation[],
-    /** The `no` of who may buy cards and trade with them. */
+    /** The `no` of each user who may buy and trade cards. */
     traders: new Set([testUser.no]),
-    /** How long paid physical cards take to be shipped. */
+    /** The delay from payment to shipping of physical cards. */
     pace: 12 * hour,
   }
   for (const order of seedOrders(products, seedAddresses()[0]!)) {
@@ -46,7 +46,7 @@ function open({ batches }: Own, batch: Omit<Batch, 'id'>): Batch {
   return opened
 }
 
-/** Makes the cards of a paid order. */
+/** Issues the cards of a paid order. */
 export function issue(own: Own, { user, product, goods_num, pay_time }: CardOrder): Batch {
   const created_at = pay_time!
   const batch = open(own, {
@@ -66,10 +66,10 @@ export function issue(own: Own, { user, product, goods_num, pay_time }: CardOrde
 
 export const isExpired = ({ batch, active_at }: Card) => !active_at && (batch.end_time ?? Infinity) < Date.now()
 
-/** What can still be activated or passed on. */
+/** The cards of a batch that can still be activated or transferred. */
 export const freeCards = ({ cards }: Own, batch: Batch) => cards.filter(card => card.batch === batch && !card.active_at && !isExpired(card))
 
-/** Moves so many free cards of a batch to somebody else. */
+/** Transfers `size` free cards of a batch to another user. */
 export function give(own: Own, from: Batch, size: number, user: string): Transfer {
   const cards = freeCards(own, from).slice(0, size)
   const to = open(own, { ...from, user, giver: from.user, size, created_at: Date.now() })

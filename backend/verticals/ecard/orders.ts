@@ -11,7 +11,7 @@ const book = orderBook<CardOrder>('ecard', {
     if (order.product.type === 1) order.received_at = order.pay_time
     issue(cardBooks(books), order)
   },
-  /** Physical cards are on their way some time after they were paid. */
+  /** Physical cards ship automatically some time after payment. */
   catchUp(order, books) {
     const shipped_at = (order.pay_time ?? 0) + cardBooks(books).pace
     const isWaiting = order.product.type === 2 && order.order_status === 2
@@ -79,7 +79,7 @@ export const orders: Service = {
       return {
         list: call.params.pageOf(book.team(call), 10, 'page_size').map(({ order, ...row }) => ({
           ...row, order_no: order.order_no, order_type: order.product.type, pay_price: yuan(order.pay_price),
-          // Cards that grant a level alone earn points.
+          // For cards that grant only a level, the commission is paid in points.
           ...!order.product.point && { credittype: 'credit1', settlement_price: String(order.goods_num * 100) },
         })),
       }

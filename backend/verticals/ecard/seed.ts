@@ -13,7 +13,7 @@ export interface CardProduct {
   thumb_front: string
   /** In cents. */
   sale_price: number
-  /** What a card grants to who activates it: whole points, and a member level. */
+  /** Activating a card grants whole points and a member level. */
   point: number
   level: string
   min_buy_num: number
@@ -22,7 +22,7 @@ export interface CardProduct {
   remark: string
   /** 2: on sale. */
   status: number
-  /** Why these buyers can't have it. */
+  /** The reason why it can't be bought, if any. */
   errors: string
 }
 
@@ -42,15 +42,15 @@ export interface CardOrder {
   received_at?: number
 }
 
-/** The cards that somebody has bought or been given at once. */
+/** Cards that a user bought or received together. */
 export interface Batch {
   id: number
   order_id: number
   user: string
-  /** Who has given them. */
+  /** The user who transferred them. */
   giver?: string
   product: CardProduct
-  /** Cards that it began with. */
+  /** The initial number of cards. */
   size: number
   created_at: number
   end_time?: number
@@ -59,14 +59,14 @@ export interface Batch {
 export interface Card {
   card_no: string
   card_password: string
-  /** Where it lies now. */
+  /** The batch that currently holds it. */
   batch: Batch
   active_at?: number
-  /** Who has activated it. */
+  /** The user who activated it. */
   holder?: string
 }
 
-/** Cards that went from one batch to a new one of somebody else's. */
+/** A transfer of cards from one batch into a new batch of another user. */
 export interface Transfer {
   id: number
   from: Batch
@@ -102,7 +102,7 @@ export function seedProducts(): CardProduct[] {
 
 type Purchase = [user: string, order_status: number, product: number, number: number]
 
-/** The test user's own from the oldest on, and before them their team's. */
+/** The team's purchases, then the test user's, oldest first. */
 const purchases: Purchase[] = [
   ...Array.from({ length: 14 }, (_, n): Purchase => [['100003', '100004', '100005'][n % 3]!, n % 4 ? 2 : n % 8 ? 5 : 3, n % 4 ? n % 4 - 1 : 6, 1 + n % 3]),
   ...([[5, 7, 20], [2, 0, 12], [2, 1, 5], [3, 6, 2], [2, 8, 2], [2, 3, 30], [1, 6, 1], [1, 2, 1]] as const)
@@ -110,7 +110,7 @@ const purchases: Purchase[] = [
 ]
 
 export function seedOrders(goods: readonly CardProduct[], address: Address): CardOrder[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   return purchases.map(([user, order_status, index, goods_num], at) => {
     const product = goods[index]!
     const created_at = now - (purchases.length - at) * (order_status === 1 ? 1 : 9) * hour
@@ -125,7 +125,7 @@ export function seedOrders(goods: readonly CardProduct[], address: Address): Car
   })
 }
 
-/** A trip that somebody has reserved with a card that they had activated. */
+/** A trip reserved with an activated card. */
 export interface Reservation {
   id: number
   card: Card

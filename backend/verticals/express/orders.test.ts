@@ -4,7 +4,7 @@ import { startBackend } from '../..'
 import { smallClient } from '../../smallClient'
 import { expressBooks, foundHeavier } from './books'
 
-it('takes the freight once, and once more what the carrier found too heavy', async () => {
+it('charges the freight once, and the overweight surcharge once', async () => {
   const backend = await startBackend()
   onTestFinished(backend.close)
   const { books } = backend

@@ -7,7 +7,7 @@ import { hour, timeText } from '../../times'
 import { expressBooks, surchargeSum } from './books'
 import type { CourierOrder } from './seed'
 
-/** One number stands for two debts: the order, and later what its weight costs more. */
+/** One order number is used for two payments: the freight, and later any weight surcharge. */
 expectPayments('express', (books, number) => {
   const order = expressBooks(books).orders.find(each => each.order_sn === number)
   const { surcharge } = order ?? {}
@@ -27,7 +27,7 @@ expectPayments('express', (books, number) => {
   }
 })
 
-/** Two payments of one thing are a fault, so the surcharge has to be a thing of its own. */
+/** Paying the same object twice is a fault, so the surcharge needs its own object. */
 const surcharges = new WeakMap<CourierOrder, { user: string }>()
 function surcharged(order: CourierOrder): { user: string } {
   if (!surcharges.has(order)) surcharges.set(order, { user: order.user })

@@ -10,16 +10,16 @@ export interface Channel {
   id: number
   name: string
   logo: string
-  /** How the numbers of its parcels begin. */
+  /** The prefix of its tracking numbers. */
   prefix?: string
-  /** Delivers within one city, for one price whatever the weight. */
+  /** Same-city delivery, at a flat price regardless of weight. */
   sameCity?: true
-  /** The first kilogram, and each further one. */
+  /** The price of the first kilogram, and of each further one. */
   first: number
   more: number
-  /** Takes a declared value, for half a percent of it. */
+  /** Offers insurance, for 0.5 % of the declared value. */
   insures: boolean
-  /** Off a user's first parcel with this carrier, or off each of the first few. */
+  /** The discount on a user's first parcel with this carrier, or on each of the first `eachOffNumber`. */
   firstOff: number
   eachOff: number
   eachOffNumber: number
@@ -27,7 +27,7 @@ export interface Channel {
   label: string
 }
 
-/** One end of a parcel's way, as the form names it. */
+/** A sender or receiver, with the form's field names. */
 export interface Party {
   name: string
   mobile: string
@@ -37,7 +37,7 @@ export interface Party {
   location: string
 }
 
-/** What the carrier found when it weighed the parcel. */
+/** Extra charges after the carrier weighed the parcel. */
 export interface Surcharge {
   kilos: number
   freight: number
@@ -52,13 +52,13 @@ export interface CourierOrder {
   user: string
   /** 0 a parcel, 1 within the city, 2 a heavy item. */
   express_type: 0 | 1 | 2
-  /** 0 to pay, 1 on its way, 2 cancelled, 3 done, 4 refunded, 99 a surcharge is due. */
+  /** 0 to pay, 1 in transit, 2 cancelled, 3 done, 4 refunded, 99 surcharge due. */
   order_status: 0 | 1 | 2 | 3 | 4 | 99
-  /** 1 waits for the courier and can be cancelled, 2 picked up, 4 cancelled. */
+  /** 1 awaiting pickup and still cancellable, 2 picked up, 4 cancelled. */
   status_code: 0 | 1 | 2 | 4
   /** 2: refunded already. */
   refund_status: 0 | 2
-  /** 2: the carrier turned it down, and why. */
+  /** 2: rejected by the carrier, with the reason in `out_trade_msg`. */
   out_trade_status: 0 | 2
   out_trade_msg: string
   channel: Channel
@@ -67,15 +67,15 @@ export interface CourierOrder {
   receiver: Party
   package_name: string
   package_weight: number
-  /** What the goods are said to be worth, and what insuring them costs; the freight holds that. */
+  /** The declared value and its insurance premium. `freight` includes the premium. */
   insured: number
   premium: number
   freight: number
   company_discount: number
-  /** What points take off, and how many that costs, in hundredths. */
+  /** The points deduction and the points that it costs, both in hundredths. */
   coupon_price: number
   point_price: number
-  /** What is left to pay. */
+  /** The amount to pay after discounts. */
   pay_price: number
   remark: string
   pickup_time: string
@@ -86,7 +86,7 @@ export interface CourierOrder {
   surcharge?: Surcharge
 }
 
-/** "name|first kilogram|each further one|off the first parcel|off each of the first few|how many|subhead|label", in yuan */
+/** "name|first kg|each further kg|firstOff|eachOff|eachOffNumber|subhead|label", with amounts in yuan. */
 const carriers = [
   '北辰快递|9.5|2|3|0|0|今日可上门取件|省心之选',
   '青鸟速递|8.8|1.8|0|2|3|预计次日送达|',
@@ -122,7 +122,7 @@ const party = ({ name, mobile, province, city, area, address }: Address): Party 
   return { name, mobile, province: named(province), city: named(city), area: named(area), location: address }
 }
 
-/** What became of an order, and what it shows. */
+/** The status fields for each order outcome. */
 const fates = {
   unpaid: { order_status: 0, status_code: 0 },
   waiting: { order_status: 1, status_code: 1 },
@@ -134,13 +134,13 @@ const fates = {
   overweight: { order_status: 99, status_code: 2 },
 } satisfies Record<string, Partial<CourierOrder>>
 
-/** The test user's own, from the oldest on, in every state but one: a surcharge that is due keeps people from sending. */
+/** The test user's orders, oldest first, in every state except "surcharge due", which would block sending. */
 const own: (keyof typeof fates)[] = [
   'done', 'done', 'refunded', 'done', 'done', 'cancelled', 'done', 'done', 'refused', 'done', 'moving', 'waiting', 'moving', 'waiting', 'unpaid', 'unpaid',
 ]
 
 export function seedOrders(channels: readonly Channel[], [home, , parents]: readonly Address[]): CourierOrder[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const team = Array.from({ length: 12 }, (_, n) => [['100003', '100004', '100005'][n % 3]!, n > 9 ? 'overweight' : 'done'] as const)
   const sent = [...team, ...own.map(fate => [testUser.no, fate] as const)]
   return sent.map(([user, fate], at): CourierOrder => {

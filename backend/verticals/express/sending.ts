@@ -13,7 +13,7 @@ export const sending: Service = {
   },
 
   member: {
-    /** Parcels that wait for a surcharge, and the courier campaign. */
+    /** The number of parcels with an unpaid surcharge, and the courier campaign. */
     postEx_checkOrder({ books, user }) {
       const { orders, notice, campaign } = expressBooks(books)
       const count = orders.filter(each => each.user === user.no && each.order_status === 99).length
@@ -23,7 +23,7 @@ export const sending: Service = {
     postEx_checkChannel: call => quotes(call, false),
     postEx_queryDeliverPrice: call => (readParty(call.params, 'sender').city === readParty(call.params, 'receiver').city ? quotes(call, true) : []),
 
-    /** Whoever orders gives back what they were quoted. Anything else is the price of another parcel. */
+    /** The client must send back the quoted amounts. Any others belong to a different parcel. */
     postEx_create(call) {
       const { books, params, user } = call
       const { orders, channels, categories } = expressBooks(books)
@@ -62,7 +62,7 @@ export const sending: Service = {
 interface Parcel {
   /** In whole kilograms. */
   weight: number
-  /** What it is said to be worth. */
+  /** The declared value. */
   insured: number
 }
 
@@ -79,7 +79,7 @@ function readParty(params: Params, end: 'sender' | 'receiver'): Party {
   }
 }
 
-/** Nobody is picked up yesterday. */
+/** A pickup time in the past is a client fault. */
 function readPickup(params: Params): string {
   const time = params.text('pickup_time', { or: '', pattern: /^\d{4}\/\d\d\/\d\d \d\d:00-\d\d:00$/ })
   const [day, slot = ''] = time.split(' ')
@@ -87,7 +87,7 @@ function readPickup(params: Params): string {
   return time
 }
 
-/** What a carrier takes for a parcel, in cents. */
+/** A carrier's price for a parcel, in cents. */
 function quoteOf({ books, user }: MemberCall, channel: Channel, { weight, insured }: Parcel) {
   const before = expressBooks(books).orders.filter(each => each.user === user.no && each.channel === channel && each.pay_time).length
   const premium = channel.insures && insured ? Math.max(1_00, Math.round(insured * 0.005)) : 0
@@ -96,7 +96,7 @@ function quoteOf({ books, user }: MemberCall, channel: Channel, { weight, insure
   return {
     premium, price, firstOff, eachOff, discount: firstOff || eachOff,
     purchase: Math.round(price * 0.8), official: Math.round(price * 1.2),
-    /** What points may take off; a point is worth a cent. */
+    /** The maximum points deduction; a point is worth a cent. */
     coupon: channel.sameCity ? 0 : Math.round(price / 100) * 10,
   }
 }

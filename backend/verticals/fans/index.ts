@@ -10,14 +10,14 @@ import { levels, seedFans, type Fan } from './seed'
 export const fanBooks = ownBooks(books => ({ fans: seedFans(books.users) }))
 
 const zone = 8 * hour
-/** When a day, or a month, has begun in the operator's time zone. */
+/** The start of a day or month in the operator's time zone. */
 const dayStart = (back = 0) => Math.floor((Date.now() + zone) / day - back) * day - zone
 function monthStart(back = 0) {
   const now = new Date(Date.now() + zone)
   return Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - back) - zone
 }
 
-/** From 1 on: today, yesterday, 7 days, 30 days, this month, the last one; 0 is all the time. */
+/** A time filter: 0 all time, 1 today, 2 yesterday, 3 last 7 days, 4 last 30 days, 5 this month, 6 last month. */
 function period(type: number): (at: number) => boolean {
   const [from, to] = [
     [0], [dayStart()], [dayStart(1), dayStart()], [dayStart(6)], [dayStart(29)], [monthStart()], [monthStart(1), monthStart()],
@@ -25,7 +25,7 @@ function period(type: number): (at: number) => boolean {
   return at => at >= from && at < (to ?? Infinity)
 }
 
-/** Everybody whom somebody has brought along, whether they know each other or not. */
+/** All of a user's direct and indirect invitees. */
 export function network(books: Books, uid: number): Fan[] {
   const direct = fanBooks(books).fans.filter(({ inviter }) => inviter === uid)
   return direct.flatMap(fan => [fan, ...network(books, fan.uid)])
@@ -44,7 +44,7 @@ const figures = (fans: readonly Fan[], uid: number) => ({
 
 const hidden = (mobile: string) => `${mobile.slice(0, 3)}****${mobile.slice(-4)}`
 
-/** How somebody introduces themselves to those whom they have invited. */
+/** An inviter's contact details, as shown to their invitees. */
 function inviterOf(books: Books, uid: number | undefined) {
   const found = books.users.find(user => user.uid === uid) ?? fanBooks(books).fans.find(fan => fan.uid === uid)
   if (!found) return {}
@@ -71,7 +71,7 @@ function rowOf(books: Books, fan: Fan) {
   }
 }
 
-/** A day as "2025.03.01". */
+/** Parses a date such as "2025.03.01". */
 const dayOf = (params: Params, name: string) => {
   const text = params.text(name, { or: '', pattern: /^\d{4}\.\d\d\.\d\d$/ })
   return text && Date.parse(`${text.replaceAll('.', '-')}T00:00:00+08:00`)

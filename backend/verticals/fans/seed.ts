@@ -2,10 +2,10 @@ import { faceOf, iconPicture } from '../../pictures'
 import type { User } from '../../seed/users'
 import { day, hour } from '../../times'
 
-/** Somebody who was invited, by whom, and what their orders have earned whoever invited them. */
+/** An invited user, with their inviter and the commission that their orders earned the inviter. */
 export interface Fan {
   uid: number
-  /** The `uid` of who has invited them. */
+  /** The inviter's `uid`. */
   inviter: number
   avatar: string
   nickname: string
@@ -27,7 +27,7 @@ const nicknames = [
   '林深见鹿', '周末愉快', '叶小舟', '梁时雨', '麦田里的猫', '乔木', '白日梦想家', '方既白', '芝士就是力量', '何以晴', '云朵收藏家', '杜若', '早睡早起的阿宁', '韩松',
 ]
 
-/** The members of the books, and many more whom they have brought along. */
+/** The seeded users, and many more users whom they invited. */
 export function seedFans(users: readonly User[]): Fan[] {
   const now = Date.now()
   const since = (uid: number) => now - (uid < 20 ? 120 - uid : (uid - 20) * 1.6 + 0.1) * day

@@ -2,12 +2,12 @@ import { ownBooks } from '../../books'
 import { minute } from '../../times'
 import { seedTasks, seedWorkers } from './seed'
 
-/** Jobs that users do for each other, and who may do them. */
+/** Tasks that users do for each other, and the workers who may take them. */
 export const hallBooks = ownBooks(() => ({
   orders: seedTasks(),
   workers: seedWorkers(),
-  /** Whether a task has to name the community that it is for. */
+  /** Whether a task must name its residential community. */
   openProperty: false,
-  /** How long the operator takes to decide on an application, or on work that its publisher has refused. */
+  /** How long the operator takes to decide on an application, or on work that the publisher rejected. */
   pace: 10 * minute,
 }))

@@ -9,7 +9,7 @@ interface Option {
   option_index?: number
 }
 
-/** One question of a task's form, and in `front_data` what its publisher has answered. */
+/** One field of a task's form. `front_data` holds the publisher's input. */
 export interface Item {
   type: string
   back_data: { param_name: string; options?: Option[]; fee?: string }
@@ -24,7 +24,7 @@ export interface TaskType {
   task_cat_logo: string
   /** In cents. */
   base_fee: number
-  /** What it asks; the client knows by itself what the fixed kinds ask. */
+  /** The form's fields. For the fixed task types, the client has the forms built in. */
   items: Item[]
 }
 
@@ -57,7 +57,7 @@ export const fixedTypes: TaskType[] = [
   { id: 4, type: 5, task_cat_title: '取外卖', task_cat_desc: '外卖到楼下，帮你送上来', task_cat_logo: iconPicture('food'), base_fee: 2_50, items: pickup('外卖信息') },
 ]
 
-/** What the weight and the kind of things are chosen from. */
+/** The options for a parcel's weight and contents. */
 export const parcelOptions = {
   select_kg: optionsOf('5kg以内:0 5-10kg:3 10-20kg:6 20kg以上:12'),
   select_type: optionsOf('文件证件:0 食品生鲜:0 鲜花蛋糕:0 电子产品:0 日用百货:0'),
@@ -106,7 +106,7 @@ const weightPrice = (name: unknown, price: unknown) => {
   return parseCents(option!.option_price)!
 }
 
-/** What one answer adds to the price, in cents. What is missing or was never offered is the client's fault. */
+/** What one field adds to the price, in cents. A missing value or an unknown option is a client fault. */
 function priceOf({ type, back_data: { param_name: name, options, fee }, front_data: answer }: Item): number {
   const { param_value: value } = answer
   const given = (text: unknown) => text !== '' && text !== undefined || blame(`${name} is missing`)
@@ -149,7 +149,7 @@ function priceOf({ type, back_data: { param_name: name, options, fee }, front_da
 
 export const totalOf = ({ base_fee }: TaskType, content: readonly Item[]) => content.reduce((sum, each) => sum + priceOf(each), base_fee)
 
-/** The form of a task as it was filled in. Whoever leaves out a question, or rewrites one, is at fault. */
+/** Validates a submitted task form. Omitting or altering a field's definition is a client fault. */
 export function readContent({ items }: TaskType, raw: unknown): Item[] {
   const asked = (list: readonly Item[]) => JSON.stringify(list.map(({ type, back_data }) => ({ type, back_data })))
   if (!Array.isArray(raw) || asked(raw as Item[]) !== asked(items)) return blame(`another form than was asked: ${JSON.stringify(raw)}`)

@@ -15,7 +15,7 @@ export { hallBooks } from './books'
 
 const ordersOf = (books: Books) => hallBooks(books).orders
 
-// First: an order that waits for what its worker asks besides has been paid once already.
+// Must be registered first: an order awaiting the worker's extra charge has already been paid once.
 expectPayments('uniontask', (books, number) => {
   const order = ordersOf(books).find(({ order_no, order_status }) => order_no === number && order_status === 7)
   return order && {
@@ -66,7 +66,7 @@ export default {
 
     getTa_utopenProperty: ({ books }) => ({ open: hallBooks(books).openProperty ? 1 : 0 }),
 
-    /** The nearest first. */
+    /** Nearest first. */
     getTa_utWorkerTasks({ books, params, user }) {
       const [lat, lng] = [Number(params.text('latitude')), Number(params.text('longitude'))]
       const distance = (order: TaskOrder) => Math.hypot(order.lat - lat, order.lng - lng)
@@ -200,7 +200,7 @@ export default {
         .map(order => ({ ...order, user: order.worker!, pay_price: order.total, pay_time: order.taken_at }))
       const rows = teamOrders(call, done).map(({ order, avatar: _, mobile: __, ...row }) => ({
         ...row, order_no: order.order_no, total_order_price: yuan(order.total),
-        // Small jobs earn points.
+        // For small tasks, the commission is paid in points.
         ...order.total < 15_00 && { credittype: 'credit1', settlement_price: String(Math.round(order.total / 10)) },
       }))
       return { list: call.params.pageOf(rows) }
@@ -215,7 +215,7 @@ const typeOf = (params: Params, field: string) => {
   return ownTypes.find(type => type.id === id) ?? refuse('任务类型不存在')
 }
 
-/** Points take a tenth off. */
+/** The points deduction is 10 %. */
 const couponFor = ({ total }: TaskOrder) => Math.floor(total / 10)
 
 function workerOf({ books, user }: MemberCall) {
@@ -237,7 +237,7 @@ function workedOn(call: MemberCall): TaskOrder {
   return order
 }
 
-/** The operator keeps a tenth of what was asked besides. */
+/** Pays the worker. The operator keeps 10 % of the extra charge. */
 function settle(order: TaskOrder, books: Books) {
   const { worker, total, topUp, order_no: remarks } = order
   order.received_at = Date.now()

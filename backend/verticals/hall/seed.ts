@@ -4,7 +4,7 @@ import { testUser } from '../../seed/users'
 import { hour, minute, timeText } from '../../times'
 import { fixedTypes, ownTypes, parcelOptions, totalOf, type Item, type TaskType } from './forms'
 
-/** A small job that somebody pays for. Amounts in cents, points in hundredths. */
+/** A paid task. Amounts in cents, points in hundredths. */
 export interface TaskOrder extends Booked {
   type: TaskType
   content: Item[]
@@ -13,22 +13,22 @@ export interface TaskOrder extends Booked {
   address: string
   plot_id?: number
   total: number
-  /** What points have taken off the price. */
+  /** The points deduction. */
   coupon: number
   point_num: number
-  /** The `no` of who does it. */
+  /** The worker's `no`. */
   worker?: string
   taken_at?: number
   voucher?: { success_content: string; success_img: string; success_phone: string }
   reviewed_at?: number
   fail_reason?: string
   sys_fail_reason?: string
-  /** What the worker has asked for besides. */
+  /** An extra charge requested by the worker. */
   topUp?: { price: number; remark: string; paid?: boolean }
   refunded?: boolean
 }
 
-/** Who wants to do jobs. 0 is under review, 1 approved, 2 refused. */
+/** An application to become a worker. Status: 0 under review, 1 approved, 2 rejected. */
 export interface WorkerApplication {
   user: string
   status: 0 | 1 | 2
@@ -72,14 +72,14 @@ function fill({ items }: TaskType, answers: Answers): Item[] {
   })
 }
 
-/** A time `hours` from now, on the quarter of an hour. One that would fall into the night is twelve hours later. */
+/** A time `hours` from now, rounded up to a quarter of an hour. A time at night is moved twelve hours later. */
 function at(hours: number): string {
   const time = Math.ceil((Date.now() + hours * hour) / (15 * minute)) * 15 * minute
   const clock = timeText(time).slice(11)
   return timeText(clock < '08' || clock >= '20' ? time + 12 * hour : time)
 }
 
-/** Everything that somebody has wanted done: type, who wants it, minutes ago, where, answers, and how far it has got. */
+/** A seeded task: type, publisher, minutes ago, place, form values and current state. */
 type Row = [type: string, user: number, ago: number, place: string, answers: Answers, now?: Partial<TaskOrder>]
 
 function rows(): Row[] {

@@ -4,7 +4,7 @@ import { refuse, type Call } from '../../server/call'
 import { day, hour, timeText } from '../../times'
 import { seedBoard, seedNeighbours, seedPosts, seedProfiles, type MapPost, type Neighbour, type Profile, type Trace } from './seed'
 
-/** An envelope that waits for its payment, with the post that goes on the map then. */
+/** An order for a red envelope. Its post appears on the map once it is paid. */
 export interface EnvelopeOrder extends Booked { post: MapPost }
 
 export interface Territory {
@@ -18,11 +18,11 @@ export interface Territory {
 }
 export interface TerritoryOrder extends Booked { territory: Territory }
 
-/** How far somebody has got with earning further openings. */
+/** A user's progress in earning more chances to open envelopes. */
 interface Progress {
   left: number
   signed: boolean
-  /** By the task's id: 0 its reward waits, 2 it was taken. */
+  /** By task id: 0 reward unclaimed, 2 claimed. */
   tasks: Record<number, 0 | 2>
 }
 
@@ -31,7 +31,7 @@ export const mapBooks = ownBooks(books => {
   const neighbours = seedNeighbours()
   const [first, ...others] = neighbours.map(({ uid }) => uid)
   return {
-    /** In cents, for each envelope and for each of those who share it. */
+    /** In cents, per envelope and per sharer. */
     prices: { envelope: 50, share: 20 },
     neighbours,
     profiles: seedProfiles(user),
@@ -83,6 +83,6 @@ export function contactRow(books: Books, { uid, at }: Trace) {
 
 export const newest = <Row extends Trace>(rows: readonly Row[]) => rows.toSorted((a, b) => b.at - a.at)
 
-/** A page of rows, and how many there are. */
+/** One page of rows, with the total count. */
 export const pageWithTotal = <Row, Shown>({ params }: Call, rows: readonly Row[], show: (row: Row) => Shown) =>
   ({ list: params.pageOf(rows).map(show), pages: { total: rows.length } })

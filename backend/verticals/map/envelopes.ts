@@ -24,7 +24,7 @@ const findEnvelope = (call: MemberCall): Planted => {
   return isPlanted(post) ? post : refuse('该红包已失效')
 }
 
-/** Codes of a province, its city and its district, each the beginning of the next. */
+/** Validates the province, city and district codes, each a prefix of the next, and returns the district's. */
 export function regionOf({ params }: Call): string {
   const [province, city, area]: string[] = [params.text('province'), params.text('city'), params.text('area')]
   if (!/^\d{6}$/.test(area!) || area!.slice(0, 4) !== city || city.slice(0, 2) !== province) blame(`no district: ${province} ${city} ${area}`)
@@ -33,14 +33,14 @@ export function regionOf({ params }: Call): string {
 
 const receivedBy = ({ envelope }: Planted, uid: number) => envelope.received.find(each => each.uid === uid)
 
-/** Chance decides, but something is left for everybody. */
+/** A random amount that leaves at least a cent for each remaining envelope. */
 function draw({ left, money }: Envelope): number {
   if (left === 1) return money
   const most = Math.min(money - (left - 1), Math.round((money / left) * 1.6))
   return Math.max(1, Math.round(most * (0.3 + Math.random() * 0.7)))
 }
 
-/** Who may open it, as the publisher has chosen: by region and by sex. */
+/** The publisher's restrictions on who may open the envelope: region and sex. */
 function readCondition({ params }: MemberCall): Pick<Envelope, 'region' | 'sex'> {
   const { sex, range } = (isRecord(params.raw.receive_condition) ? params.raw.receive_condition : blame('no receive_condition')) as Record<string, unknown>
   const { option, info } = (isRecord(range) ? range : blame('no range of receivers')) as { option: string; info: Record<string, Record<string, string>> | '' }
@@ -68,7 +68,7 @@ export const envelopes: Service = {
       const sex = user && profileOf(books, user.uid).sex
       const open = planted(books).filter(post => post.envelope.left > 0 && region.startsWith(post.envelope.region)
         && [-1, sex].includes(post.envelope.sex) && !(user && (post.uid === user.uid || receivedBy(post, user.uid))))
-      // They lie around whoever looks, the newest nearest.
+      // Envelopes are placed around the caller's position, the newest nearest.
       return { list: open.map(({ id }, at) => {
         const [turn, far] = [id * 2.4, 0.0009 * Math.sqrt(at + 1)]
         return { id, lng: +(lng + Math.cos(turn) * far * 1.15).toFixed(6), lat: +(lat + Math.sin(turn) * far).toFixed(6) }

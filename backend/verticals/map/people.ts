@@ -10,14 +10,14 @@ const dayName = (back: number) => timeText(Date.now() - back * day).slice(5, 10)
 
 const visitsOf = (books: Books, uid: number): Follow[] => newest(mapBooks(books).visits.filter(({ to }) => to === uid))
 
-/** What others did with somebody's posts. */
+/** Other users' likes, comments and favourites on a user's posts. */
 const activities = (books: Books, uid: number) => newest(mapBooks(books).posts.filter(post => post.uid === uid).flatMap(post => [
   ...post.likes.map(trace => ({ ...trace, post, type: 1, text: '' })),
   ...post.comments.map(trace => ({ ...trace, post, type: 2 })),
   ...post.collects.map(trace => ({ ...trace, post, type: 3, text: '' })),
 ]).filter(each => each.uid !== uid))
 
-/** Whom a request is about; empty is the user. */
+/** The person that a request refers to; the current user by default. */
 const subject = ({ books, params, user }: MemberCall, field: string) => personOf(books, params.id(field, { or: user.uid }))
 
 function visitors(books: Books, uid: number) {
@@ -93,7 +93,7 @@ export const people: Service = {
       return { ...profile, avatar, nickname, wechat, tags: chosen.join(',') }
     },
 
-    /** The background comes alone, everything else together. */
+    /** The background picture is saved on its own; all other fields are saved together. */
     postMa_UserSave({ books, params, user }) {
       const profile = profileOf(books, user.uid)
       const optional = (name: string) => params.text(name, { or: '' })
@@ -120,7 +120,7 @@ export const people: Service = {
 
     postMa_BusinessDetail: call => profileOf(call.books, subject(call, 'uid').uid).card ?? null,
 
-    /** Each editor brings its own two fields. */
+    /** Each of the two editors sends only its own two fields. */
     postMa_BusinessSave({ books, params, user }) {
       const profile = profileOf(books, user.uid)
       const fields = params.has('resume')

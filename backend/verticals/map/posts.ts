@@ -15,7 +15,7 @@ export function postRow({ books, user }: MemberCall, post: MapPost) {
   }
 }
 
-/** Sets what isn't there, and takes back what is. */
+/** Adds the user's entry if it is absent, and removes it otherwise. */
 function toggle({ user }: MemberCall, traces: Trace[]) {
   const at = traces.findIndex(({ uid }) => uid === user.uid)
   if (at >= 0) traces.splice(at, 1)
@@ -26,7 +26,7 @@ function toggle({ user }: MemberCall, traces: Trace[]) {
 const nextId = ({ books }: MemberCall) =>
   Math.max(...mapBooks(books).posts.flatMap(({ id, comments }) => [id, ...comments.map(each => each.id)])) + 1
 
-/** Pictures that were uploaded here, or come from an earlier post. */
+/** The paths of a post's files, newly uploaded or from an earlier post. */
 export function storedFiles(call: MemberCall, type: 1 | 2): string[] {
   const addresses: string[] = call.params.text('content').split(',')
   if (addresses.length > (type === 1 ? 9 : 1)) blame(`a post of ${addresses.length} files`)
@@ -36,7 +36,7 @@ export function storedFiles(call: MemberCall, type: 1 | 2): string[] {
   })
 }
 
-/** Adds a post; it goes on the map as well where it holds an envelope. */
+/** Builds a new post. A post with an envelope also appears on the map. */
 export function addPost(call: MemberCall, post: Omit<MapPost, 'id' | 'uid' | 'at' | 'likes' | 'collects' | 'comments'>): MapPost {
   return { ...post, id: nextId(call), uid: call.user.uid, at: Date.now(), likes: [], collects: [], comments: [] }
 }
@@ -45,7 +45,7 @@ export const posts: Service = {
   guest: {
     postMa_CategoryList: () => ({ list: categories }),
 
-    /** Who has followed a shared link reads the post. */
+    /** The post as seen through a shared link. */
     postMa_ShareDetail(call) {
       const { uid, title, content, envelope } = findPost(call)
       const sharer = personOf(call.books, call.params.id('uid'))

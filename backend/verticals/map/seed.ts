@@ -3,7 +3,7 @@ import { bannerPicture, faceOf, goodsPicture, iconPicture, sceneryPicture, type 
 import type { User } from '../../seed/users'
 import { day, hour, minute } from '../../times'
 
-/** What somebody tells of themselves on the map. */
+/** A user's public profile on the map. */
 export interface Profile {
   uid: number
   signature: string
@@ -17,10 +17,10 @@ export interface Profile {
   card?: { resume: string; goal_type: 1 | 2; project_content: string; image: string }
 }
 
-/** Who is on the map without an account that anybody signs in with. */
+/** A seeded person on the map who has no login. */
 export type Neighbour = Pick<User, 'uid' | 'no' | 'nickname' | 'avatar' | 'mobile' | 'wechat'>
 
-/** Somebody who did something at some time. */
+/** Who performed an action, and when. */
 export interface Trace { uid: number; at: number }
 
 export interface PostComment extends Trace {
@@ -48,7 +48,7 @@ export interface MapPost extends Trace {
   envelope?: Envelope
 }
 
-/** Money in cents. What is left of it lies in the envelopes that nobody has opened. */
+/** Money in cents. `money` is the amount left in the unopened envelopes. */
 export interface Envelope {
   num: number
   left: number
@@ -56,7 +56,7 @@ export interface Envelope {
   share_num: number
   share_money: number
   sex: number
-  /** The code of the region where it can be opened; "" is everywhere. */
+  /** The code of the region where it can be opened; "" for anywhere. */
   region: string
   received: (Trace & { amount: number })[]
   shares: Trace[]
@@ -93,7 +93,7 @@ export const cardTexts: [neighbour: number, resume: string, project: string, kin
   [12, '我是教钢琴的，擅长教大人，三个月能弹完整的曲子。', '成人钢琴体验课，免费试听一次。', 'speaker'],
 ]
 
-/** Envelopes on the map, by whom they were left, under which category, and what stands on them. */
+/** The envelopes on the map: publisher, category, text and pictures. */
 const envelopeTexts: [who: number, category: number, title: string, pictures: (GoodsKind | string)[]][] = [
   [0, 1, '新添了一口卤锅，大肠和素鸡都不错。今天进店报“红包”，送一颗卤蛋。', ['noodles', 'hotpot']],
   [1, 2, '向日葵到货，五块钱一枝，包好了放门口，自己拿自己扫。', ['plant']],
@@ -142,7 +142,7 @@ const replies = ['欢迎再来～', '营业到晚上九点', '还有两个位置
 const isGoods = (what: string): what is GoodsKind => /^[a-zA-Z]+$/.test(what)
 const pictureOf = (what: string, at: number) => (isGoods(what) ? goodsPicture(what, at % 3) : sceneryPicture(what))
 
-/** Different people each time, none twice. */
+/** A set of distinct people that varies with `seed`. */
 const crowd = (seed: number, size: number, since: number): Trace[] =>
   Array.from({ length: Math.min(size, people.length) }, (_, at) => ({
     uid: firstNeighbour + (seed * 5 + at * 3) % people.length, at: since + (at + 1) * 17 * minute,

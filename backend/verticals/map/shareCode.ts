@@ -1,2 +1,2 @@
-/** Says which post was shared, by whom, and for which operator. */
+/** Encodes the shared post, the sharer and the operator. */
 export const shareCode = (post: number, uid: number) => Buffer.from(`${post}_${uid}_12`).toString('base64')

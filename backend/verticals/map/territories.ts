@@ -13,7 +13,7 @@ const book = orderBook<TerritoryOrder>('redMapTerritory', {
     const before = books.users.find(({ uid }) => uid === territory.lord)
     if (before) move(books, before, 'credit2', pay_price, { type: 2, name: '出售领地' })
     Object.assign(territory, { lord: books.users.find(({ no }) => no === buyer)!.uid, for_sale: false, board: '' })
-    // Only one can have it.
+    // A territory has only one owner: close the other unpaid orders for it.
     for (const each of mapBooks(books).territoryOrders) if (each.territory === territory && !each.order_status) each.order_status = 2
   },
 })

@@ -23,7 +23,7 @@ expectPayments('vip', (books, number) => {
 
 const month = 30 * day
 
-/** Nobody falls to a lower level by buying something; a term that still runs is prolonged. */
+/** A purchase never lowers the level. Buying the same level again extends its term. */
 export function grant(books: Books, no: string, level: Level, months: number): void {
   const { levels, terms } = memberBooks(books)
   const user = userByNo(books, no)!
@@ -49,7 +49,7 @@ function record<Row>({ books, user }: MemberCall, row: (level: Level, gifts: Gif
 const common = ({ id, name, icon, sub_title, level_color, level_bg, next_interests }: Level) =>
   ({ id, next_name: name, icon, sub_title, level_color, level_bg, next_interests })
 const giftRow = ({ id, main_img, title, price }: Gift) => ({ id, main_img, title, price: yuan(price) })
-/** The same with what it grants. */
+/** A gift row with the level and term that it grants. */
 export const grantRow = (gift: Gift) => ({ ...giftRow(gift), right_description: termOf(gift.months), level_name: gift.level.name })
 const termOf = (months: number) => (months ? `${months}个月` : '永久')
 

@@ -9,7 +9,7 @@ import { memberBooks } from './books'
 import { grant } from './levels'
 import type { Gift, GiftOrder } from './seed'
 
-/** So long an order waits for its payment. */
+/** Payment timeout. */
 const patience = day
 
 const book = orderBook<GiftOrder>('vipShop', {
@@ -21,7 +21,7 @@ const book = orderBook<GiftOrder>('vipShop', {
     order.close_reason = '超时未支付'
     order.sku.stock++
   },
-  /** Paid orders are shipped by themselves. */
+  /** Paid orders ship automatically. */
   catchUp(order, books) {
     const shipped_at = (order.pay_time ?? 0) + memberBooks(books).pace
     if (order.order_status === 2 && Date.now() > shipped_at) Object.assign(order, { order_status: 3, shipped_at })
@@ -153,7 +153,7 @@ export const orders: Service = {
 const sumsOf = ({ price, express_price, discount }: Gift) =>
   ({ goods_price: yuan(price), express_price: yuan(express_price), total_money: yuan(price + express_price - discount) })
 
-/** The lists are told twice what they are looked up by. */
+/** List requests send the status filter twice, as `status` and `order_status`. */
 function filterOf({ params }: MemberCall, values: readonly number[]): number {
   const status = params.choice('status', values)
   if (params.choice('order_status', values) !== status) blame('order_status and status differ')

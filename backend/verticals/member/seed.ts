@@ -12,9 +12,9 @@ export interface Level {
   level_color: string
   level_bg: string
   next_interests: { logo: string; title: string; subtitle: string }[]
-  /** Months that a package lasts: 0 for good. Amounts in cents, as everywhere. */
+  /** `time` is the term in months, 0 for permanent. Amounts in cents. */
   packages: { title: string; price: number; time: number }[]
-  /** What the old scheme asks for, and what the new one does, by the kind of condition. */
+  /** Upgrade requirements: `tasks` in the old scheme, `conditions` by kind in the new one. */
   tasks: { text: string; current_num: number; max_num: number; link_id: string }[]
   conditions: Record<string, Record<string, unknown> & { status: 0 | 1; rate: number }>
 }
@@ -90,10 +90,10 @@ export interface Gift {
   price: number
   line_price: number
   express_price: number
-  /** What members of any level save. */
+  /** The discount for members of any level. */
   discount: number
   recommend_reason: string
-  /** What buying it grants, and for how many months; 0 is for good. */
+  /** The level that it grants, and the term in months; 0 for permanent. */
   level: Level
   months: number
   is_elec_card: 0 | 1
@@ -155,7 +155,7 @@ export interface LevelOrder {
 
 export interface GiftOrder {
   order_no: string
-  /** Under which it is paid. */
+  /** The id used for payment. */
   trade_id: string
   user: string
   /** 1 to pay, 2 to ship, 3 and 4 shipped, 5 received, -1 cancelled. */
@@ -173,7 +173,7 @@ export interface GiftOrder {
   received_at?: number
 }
 
-/** Two sets of books begin the same. */
+/** Rounded, so that two instances get the same data. */
 const wholeHour = () => Math.floor(Date.now() / hour) * hour
 
 export const seedLevelOrders = (all: readonly Level[]): LevelOrder[] => {

@@ -14,7 +14,7 @@ const onTheWay = (order: CardOrder) => ['shipped', 'signed'].includes(order.orde
 const active = (order: CardOrder) => ['activated', 'first_flushed'].includes(order.orderStatus)
 const earned = (order: CardOrder) => order.orderStatus === 'first_flushed' && !order.settled_at
 
-/** What lists of either kind can be asked for, by their numbers from 1 on. */
+/** The status filters of the user's and the team's lists, numbered from 1. */
 const ownStates = [onTheWay, active, earned, (order: CardOrder) => order.settled_at]
 const teamStates = [active, earned, (order: CardOrder) => order.settled_at, (order: CardOrder) => order.abnormal]
 
