@@ -1,7 +1,7 @@
 import { ownBooks } from '../../books'
 import { seedCardOrders, seedPhoneCards } from './seed'
 
-/** The phone cards on offer, and who has applied for which. */
+/** The phone cards on offer, and the applications for them. */
 export const phoneCardBooks = ownBooks(() => {
   const cards = seedPhoneCards()
   return { cards, orders: seedCardOrders(cards) }

@@ -59,7 +59,7 @@ export function seedPhoneCards(): PhoneCard[] {
   return cards
 }
 
-/** An application for a card, as far as it has got. */
+/** An application for a card, with its progress. */
 export interface CardOrder {
   order_no: string
   user: string
@@ -75,7 +75,7 @@ export interface CardOrder {
   settled_at?: number
 }
 
-/** "how far it has got|why it got no further" */
+/** "status|failure reason" */
 const courses = [
   'first_flushed settled', 'signed', 'error|实名信息与身份证不符', 'first_flushed settled', 'abnormal|收货地址不在配送范围内', 'charge_backs', 'activated',
   'first_flushed', 'shipped', 'in_production', 'first_flushed settled', 'under_review',
@@ -83,7 +83,7 @@ const courses = [
 const names = ['林小满', '林建国', '沈玉兰']
 
 export function seedCardOrders(cards: readonly PhoneCard[]): CardOrder[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const team = Array.from({ length: 14 }, (_, at): [string, string] => [['100003', '100004', '100005'][at % 3]!, courses[at * 5 % courses.length]!])
   return [...team, ...courses.map((course): [string, string] => [testUser.no, course])].map(([user, course], at, { length }) => {
     const [state, why = ''] = course.split('|') as [string, string?]

@@ -3,18 +3,18 @@ import { minute } from '../../times'
 import { seedCinemas, seedFilms } from './seed'
 import { seedOrders } from './seedOrders'
 
-/** What runs where, and who has bought tickets. */
+/** Films, cinemas and ticket orders. */
 export const movieBooks = ownBooks(() => {
   const [films, cinemas] = [seedFilms(), seedCinemas()]
   return {
     films,
     cinemas,
     orders: seedOrders(films, cinemas),
-    /** Seats that were bought elsewhere meanwhile: "showing seat". */
+    /** Seats that were sold elsewhere in the meantime, as "showing seat". */
     sold: new Set<string>(),
-    /** Where somebody last looked for a cinema. */
+    /** The position of the last cinema search. */
     around: { lng: 120.15, lat: 30.27 },
-    /** How long issuing takes. */
+    /** The time that issuing a ticket takes. */
     pace: 2 * minute,
   }
 })

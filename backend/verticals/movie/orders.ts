@@ -27,7 +27,7 @@ function findUnpaid(call: MemberCall): MovieOrder {
   return order
 }
 
-/** So many points take five yuan off what costs more than thirty. */
+/** On orders above 30 yuan, 500 points take 5 yuan off. */
 const offerFor = ({ price }: MovieOrder) => (price > 30_00 ? { coupon: 5_00, point_num: 500_00 } : { coupon: 0, point_num: 0 })
 
 export const orders: Service = {
@@ -98,7 +98,7 @@ export const orders: Service = {
 
 const names = (seats: readonly Seat[]) => seats.map(({ seatPieceName }) => seatPieceName).join(',')
 
-/** One to four of the plan, at its prices, and no half of a couple's seat. */
+/** Validates the seats: one to four from the seat plan, at the plan's prices, and no half of a couple's seat. */
 function readSeats({ params }: MemberCall, plan: readonly Seat[]): Seat[] {
   const seats = params.list('seat_info').map(wanted => {
     const seat = plan.find(({ seatNo }) => seatNo === wanted.text('seat_no')) ?? blame('no such seat')

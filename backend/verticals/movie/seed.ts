@@ -7,7 +7,7 @@ export interface Film {
   cover: string
   /** In seconds. */
   publishDate: number
-  /** Out of 10; 0 before anybody has seen it. */
+  /** Out of 10; 0 if not rated yet. */
   score: number
   /** In minutes. */
   duration: number
@@ -17,7 +17,7 @@ export interface Film {
   introduction: string
 }
 
-/** "name|score|minutes|type|director|cast|what it is about" */
+/** "name|score|minutes|type|director|cast|synopsis" */
 const films = [
   '长夜有星|9.1|128|剧情/家庭|顾南舟|沈一诺 / 韩叙 / 梁秋|停电的那一晚，整条老街的人第一次走上屋顶。十七岁的天文社长用一台旧望远镜，让每家人看见了彼此。',
   '南方来信|8.4|112|爱情/剧情|林见微|苏晚棠 / 陆行舟|邮局搬迁前，她在夹层里发现二十年前没有寄出的信，收信人正是楼下修表的老人。',
@@ -35,7 +35,7 @@ const films = [
 
 const day = 86_400
 
-/** Some have been running for weeks, others come soon; of the last one, tickets are sold a month ahead. */
+/** Some films have been running for weeks and others open soon. The last one opens in a month and is on presale. */
 export function seedFilms(now = Date.now()): Film[] {
   const monthAhead = new Date(now)
   monthAhead.setMonth(monthAhead.getMonth() + 1)
@@ -52,7 +52,7 @@ export function seedFilms(now = Date.now()): Film[] {
 export interface Cinema {
   id: number
   name: string
-  /** Where in its street. */
+  /** The part of the address after the street. */
   house: string
   halls: Hall[]
 }
@@ -67,11 +67,11 @@ const cinemas = [
 
 export interface Hall {
   name: string
-  /** Row by row from the screen: "s" a seat, "LR" the halves of a couple's, "." nothing. */
+  /** Row by row from the screen: "s" a seat, "LR" the halves of a couple's seat, "." a gap. */
   rows: readonly string[]
-  /** What the ticketing system calls the first row and column. */
+  /** The ticketing system's numbers for the first row and column. */
   origin: readonly [row: number, column: number]
-  /** On top of a film's price, in cents. */
+  /** The hall's surcharge, in cents. */
   extra: number
 }
 

@@ -6,7 +6,7 @@ import { nextStart, seatsOf, type Seat } from './showings'
 
 /** Amounts in cents. */
 export interface MovieOrder extends Booked {
-  /** What requests call it; people read its `order_no`. */
+  /** The id used in requests; users see `order_no`. */
   id: string
   /** 1 to pay, 2 being issued, 3 issued, 4 failed, 5 closed, 6 to refund, 7 refunded, 8 refund failed. */
   order_status: 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
@@ -16,9 +16,9 @@ export interface MovieOrder extends Booked {
   hall_name: string
   start: number
   seats: Seat[]
-  /** 1 issued fast, 2 when it is cheap. */
+  /** 1 fast issue, 2 discount issue. */
   submit_order_type: 1 | 2
-  /** What the tickets cost, and what points take off, in hundredths of a point and in cents. */
+  /** The ticket price in cents; the points spent, in hundredths; and their discount in cents. */
   price: number
   point_num: number
   coupon: number
@@ -28,11 +28,11 @@ export interface MovieOrder extends Booked {
 export const priceOf = (seats: readonly Seat[], type: 1 | 2) =>
   seats.reduce((sum, seat) => sum + (type === 1 ? seat.miao_price : seat.tehui_price), 0)
 
-/** Six digits twice, as cinemas print them. */
+/** One pickup code per seat: two groups of six digits, as cinemas print them. */
 export const codesOf = ({ id, seats }: Pick<MovieOrder, 'id' | 'seats'>) =>
   seats.map((_, at) => `${String(Number(id) * 7919 + at * 104_729).slice(-6)}${String(Number(id) * 31 + at * 917).slice(-6)}`)
 
-/** "user|state|film|cinema|hall|hours from now, after which it starts|seats", the newest last */
+/** "user|status|film|cinema|hall|earliest start in hours from now|seats", newest last. */
 const bought = [
   '100005|3|4|0|0|-75|3', '100004|3|6|4|1|-120|1', '100003|3|1|2|0|-240|2', `${testUser.no}|7|4|3|0|-410|2`, `${testUser.no}|3|2|0|1|-190|2`,
   `${testUser.no}|5|3|7|0|-96|1`, `${testUser.no}|4|5|5|1|-50|4`, '100003|3|2|9|1|30|2', `${testUser.no}|3|1|1|1|27|3`, `${testUser.no}|1|4|2|0|6|2`,

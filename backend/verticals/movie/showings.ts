@@ -6,7 +6,7 @@ import { day, hour, minute } from '../../times'
 import { movieBooks } from './books'
 import type { Cinema, Film, Hall } from './seed'
 
-/** A film on one screen at one time; its number says which. */
+/** A film in one hall at one time. `number` encodes all of these. */
 export interface Showing {
   number: string
   cinema: Cinema
@@ -24,7 +24,7 @@ export interface Seat {
   seatRow: number
   seatCol: number
   areaId: string
-  /** At the counter, issued fast, and issued when it is cheap: in cents. */
+  /** The prices in cents: at the box office, with fast issue, and with discount issue. */
   ticket_price: number
   miao_price: number
   tehui_price: number
@@ -38,19 +38,19 @@ export const clockText = (time: number) => new Date(time + zone).toISOString().s
 
 const startOf = (date: number, clock: string) => date + Number(clock.slice(0, 2)) * hour + Number(clock.slice(3)) * minute
 
-/** The first time after this one at which cinemas begin a film. */
+/** The next screening start time after `time`. */
 export const nextStart = (time: number) =>
   [0, day].flatMap(ahead => clocks.map(clock => startOf(midnight(time) + ahead, clock))).find(start => start > time)!
 
 const opening = ({ publishDate }: Film) => midnight(publishDate * 1000)
 
-/** What runs now, and what opens late but is on sale already. A few cinemas are closed. */
+/** Films that are showing now or on presale. A few cinemas are closed and have none. */
 export const filmsIn = (books: Books, cinema: Cinema): Film[] => (cinema.id % 7 === 3 ? [] : movieBooks(books).films
   .filter(film => opening(film) < Date.now() + 3 * day || opening(film) > Date.now() + 25 * day)
   .filter(film => film.score || (film.id + cinema.id) % 2)
   .toSorted((a, b) => b.score - a.score))
 
-/** Three days from today, or from its first one on. */
+/** Three days of showings, from today or from the film's opening day. */
 export function daysOf(cinema: Cinema, film: Film): { date: number; showings: Showing[] }[] {
   const first = Math.max(midnight(Date.now()), opening(film))
   return [0, 1, 2].map(ahead => ({ date: first + ahead * day, showings: showingsOn(cinema, film, first + ahead * day) }))
@@ -96,7 +96,7 @@ export function seatsOf({ hall, film }: Pick<Showing, 'hall' | 'film'>): Seat[] 
   })
 }
 
-/** Taken by whoever buys elsewhere: a quarter of them, couples' seats by twos, and what the books say besides. */
+/** A quarter of the seats count as sold elsewhere (couples' seats in pairs), plus those in `sold` and in active orders. */
 export function isSold(books: Books, { number }: Showing, { seatNo, seatType, seatRow, seatCol }: Seat): boolean {
   const place = seatType === 'N' ? Math.floor(seatCol / 2) * 7 : Math.ceil(seatCol / 2) * 11
   const dice = [...number].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 9973, seatRow * 131 + place)
@@ -105,7 +105,7 @@ export function isSold(books: Books, { number }: Showing, { seatNo, seatType, se
     order.showing === number && order.order_status <= 3 && order.seats.some(each => each.seatNo === seatNo))
 }
 
-/** Every cinema, the nearest first: they lie around whoever asks. */
+/** All cinemas, placed around the caller's position, nearest first. */
 export function cinemasAround({ books, params }: Pick<Call, 'books' | 'params'>) {
   const own = movieBooks(books)
   if (params.has('latitude')) own.around = { lng: Number(params.text('longitude')), lat: Number(params.text('latitude')) }
@@ -115,7 +115,7 @@ export function cinemasAround({ books, params }: Pick<Call, 'books' | 'params'>)
   })
 }
 
-/** How it is shown. */
+/** The film's format and language. */
 export const copyOf = ({ film }: Pick<Showing, 'film'>) => ({ copyType: film.id % 4 ? '2D' : '3D', copyLanguage: film.id % 3 ? '国语' : '原版' })
 export const endOf = ({ film, start }: Pick<Showing, 'film' | 'start'>) => start + film.duration * minute
 

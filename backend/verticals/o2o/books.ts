@@ -4,7 +4,7 @@ import type { Quote } from './buying'
 import { seedActivities, seedFollows, seedShops } from './seed'
 import { seedOrders, seedWithdrawals } from './seedOrders'
 
-/** Shops around the user, what they sell there, and who has bought what. */
+/** Local shops, their goods and their orders. */
 export const localBooks = ownBooks(() => {
   const shops = seedShops()
   const activities = seedActivities(shops)
@@ -12,20 +12,20 @@ export const localBooks = ownBooks(() => {
   return {
     shops,
     activities,
-    /** Who follows which shop, the latest first. */
+    /** Followed shops, most recent first. */
     follows: seedFollows(shops),
-    /** Where somebody has last looked for shops: a shop's own page doesn't say. */
+    /** The position of the last shop search. Remembered because a shop page's request carries none. */
     around: { lng: 120.13, lat: 30.276 },
     orders,
-    /** How the keeper's shop joins the payment service: 1 and 3 in the client, 2 at `url`. */
+    /** How the owner's shop registers with the payment service: 1 and 3 in the client, 2 at `url`. */
     channel: { type: 1, url: '' },
     opensWithdrawals: true,
     withdrawals: seedWithdrawals(shops),
-    /** Where withdrawals of the keeper's shop go. */
+    /** The bank card that receives the shop's withdrawals. */
     bankCard: { bank_fulcrum: '招商银行', bank_name: '林小满', card_number: '6214830157226836', bank_branch: '杭州文三路支行' },
-    /** What was priced and can be ordered, by its number. */
+    /** Quotes that can be ordered, by number. */
     quotes: new Map<string, Quote>(),
-    /** The id of the voucher that was made last. */
+    /** The id of the most recently issued voucher. */
     lastVoucher: Math.max(...orders.flatMap(({ bought }) => bought?.vouchers.map(({ id }) => id) ?? [])),
   }
 })

@@ -9,7 +9,7 @@ import type { Purchase } from './orders'
 import type { LocalActivity, LocalGoods, LocalShop } from './seed'
 import { shopsAround } from './shops'
 
-/** What somebody is about to order. */
+/** A checkout quote. */
 export interface Quote {
   user: string
   shop: LocalShop
@@ -64,10 +64,10 @@ export const buying: Service = {
   },
 }
 
-/** Points take a part off, at a cent a point; raffles know no points. */
+/** The points deduction, at a cent per point. Raffles have none. */
 const deduction = ({ goods, activity, goods_num }: Quote) => (activity ? 0 : goods.discount_money * goods_num)
 
-/** How, where and when the buyer wants it. */
+/** Reads the delivery type, contact, appointment time and address. */
 function useOf(call: MemberCall, goods: LocalGoods): Pick<Purchase, 'delivery_type' | 'contact_mobile' | 'appointment_time' | 'address'> {
   const { params } = call
   const delivery_type = params.choice('delivery_type', [1, 2, 5])

@@ -7,7 +7,7 @@ import { localBooks } from './books'
 import type { LocalOrder } from './orders'
 import { findShop } from './shops'
 
-/** What people pay in the shop itself. */
+/** Payments at the shop's counter. */
 export const counter: Service = {
   guest: {
     postOt_OfflineIndex(call) {
@@ -17,7 +17,7 @@ export const counter: Service = {
   },
 
   member: {
-    /** A point covers a cent. */
+    /** A point is worth a cent. */
     postOt_pointInfo(call) {
       const { discount_rate } = findShop(call, 'smid')
       return { discount_rate, integral_ratio: 100, open_discount: discount_rate ? 1 : 0 }

@@ -5,14 +5,14 @@ import { localBooks } from './books'
 import type { LocalOrder } from './orders'
 import { shopsAround } from './shops'
 
-/** Somebody who carries an order through the town. */
+/** An order's same-city courier delivery. */
 export interface Courier {
   order_code: string
-  /** Once somebody has taken it. */
+  /** Set once a courier has accepted it. */
   way_bill: string
   channel_name: string
   goods_type_name: string
-  /** 0 to pay, 1 under way, 2 cancelled, 3 done, 4 refunded, 5 to be paid more. */
+  /** 0 to pay, 1 under way, 2 cancelled, 3 done, 4 refunded, 5 surcharge due. */
   order_status: 0 | 1 | 2 | 3 | 4 | 5
   /** 0 and 1 looking for a courier, 2 found, 3 at the shop, 4 on the way, 5 delivered, 6 returned, 7 and 8 cancelled. */
   cloud_status: 0 | 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8
@@ -32,7 +32,7 @@ export const couriers: Service = {
   },
 }
 
-/** From the shop's door to the customer's. */
+/** The delivery with the shop as its sender and the customer as its receiver. */
 function courierRow(call: MemberCall, { order_no, shop, bought }: LocalOrder) {
   const { address, code } = shopsAround(call).find(each => each.shop === shop)!
   const [province, city, area] = regionPath(code.slice(0, 6))!

@@ -12,14 +12,14 @@ import type { Courier } from './couriers'
 import { ownOrders } from './merchant'
 import { seedDeliveries } from './seedDeliveries'
 
-/** Each with the prefix "sender" or "receiver"; the name bears it alone. */
+/** Sender and receiver fields, prefixed "sender" or "receiver". The bare prefix holds the name. */
 export type Ends = Record<string, string>
 
-/** A courier as the shop has booked them. Amounts in cents. */
+/** A delivery as booked by the shop. Amounts in cents. */
 export interface Delivery extends Courier {
-  /** The shop's keeper, who pays. */
+  /** The shop's owner, who pays. */
   user: string
-  /** What is delivered, "" where it was sold elsewhere. */
+  /** The order being delivered; "" if it was sold outside the platform. */
   order_no: string
   ends: Ends
   pickup_code: string
@@ -27,7 +27,7 @@ export interface Delivery extends Courier {
   appointment_time: string
   total_weight: number
   total_volume: number
-  /** What the goods are insured for; 0 not at all. */
+  /** The insured value; 0 if uninsured. */
   declared_value: number
   remark: string
   freight: number
@@ -35,13 +35,13 @@ export interface Delivery extends Courier {
   pay_type?: number
   pay_time?: number
   refunded?: true
-  /** What the courier found too heavy. It is a debt of its own. */
+  /** An overweight surcharge, paid separately. */
   supplement?: { user: string; price: number; paid: boolean }
 }
 
 interface Channel {
   name: string
-  /** The first three kilometres, and each further one. */
+  /** The price of the first three kilometres, and of each further one. */
   first: number
   more: number
   /** In kilograms. */
@@ -59,16 +59,16 @@ const goodsTypes: Record<string, string> = { 1: '餐饮', 2: '蛋糕甜点', 3: 
 
 export const deliveryBooks = ownBooks(books => ({
   deliveries: seedDeliveries(localBooks(books).orders),
-  /** What was quoted, for exactly what, by its code. */
+  /** Quotes by code, each with the exact booking that it was made for. */
   quotes: new Map<string, { user: string; asked: string; channel: string; freight: number }>(),
 }))
 
-/** The courier weighs the goods and finds them heavier than they were said to be: until that is paid, nothing else is delivered. */
+/** Simulates the courier finding the goods heavier than declared. No other delivery can be booked until the surcharge is paid. */
 export function foundHeavier(delivery: Delivery, price: number): void {
   Object.assign(delivery, { order_status: 5, supplement: { user: delivery.user, price, paid: false } })
 }
 
-/** One code stands for two debts: the freight, and later the supplement. */
+/** One code is used for two payments: the freight, and later any surcharge. */
 expectPayments('O2OKdniao', (books, code) => {
   const delivery = deliveryBooks(books).deliveries.find(({ order_code }) => order_code === code)
   const { supplement } = delivery ?? {}
@@ -110,7 +110,7 @@ export const deliveries: Service = {
       })
     },
 
-    /** A quote is good for one delivery, and for the one that it was asked for. */
+    /** A quote can be used once, and only for the booking that it was made for. */
     postOt_orderCreate(call) {
       const { books, params, user } = call
       const { quotes, deliveries: all } = deliveryBooks(books)
@@ -176,7 +176,7 @@ export const deliveries: Service = {
       return new Done('退款成功')
     },
 
-    /** For the shop, and for its customer. */
+    /** Available to both the shop and its customer. */
     getOt_track({ books, params, user }) {
       const code = params.text('order_code')
       const sold = localBooks(books).orders.find(({ bought, user: buyer }) => buyer === user.no && bought?.courier?.order_code === code)
@@ -194,7 +194,7 @@ export const deliveries: Service = {
   },
 }
 
-/** Through the streets of the town, the latest first. */
+/** The courier's track through the town, latest position first. */
 const way: [number, number][] = [
   [120.1302, 30.2761], [120.1302, 30.2783], [120.1334, 30.2785], [120.1361, 30.2786], [120.1363, 30.2768], [120.1391, 30.2766],
 ]
@@ -209,7 +209,7 @@ const deliveryRow = ({ order_code, order_no, order_status, cloud_status, pay_tim
   sender: ends.sender, sender_address: ends.sender_address, receiver: ends.receiver, receiver_address: ends.receiver_address,
 })
 
-/** What a quote depends on. */
+/** The booking fields that a quote depends on. */
 function readBooking(params: Params) {
   params.choice('lbs_type', [2])
   const end = (name: string) => {
@@ -236,7 +236,7 @@ function metresBetween([fromLng, fromLat]: [number, number], [toLng, toLat]: [nu
   return Math.round(Math.hypot(east, toLat - fromLat) * 111_000)
 }
 
-/** A courier takes the order, and may have got further with it. */
+/** Simulates a courier accepting the delivery, optionally at a later stage. */
 export function accept(books: Books, order_code: string, cloud_status: Courier['cloud_status'] = 2): void {
   const delivery = deliveryBooks(books).deliveries.find(each => each.order_code === order_code)!
   Object.assign(delivery, { cloud_status, way_bill: `W${order_code}`, delivery_name: '赵师傅', delivery_phone: '13700006688' })

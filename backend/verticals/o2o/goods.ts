@@ -18,7 +18,7 @@ export const goods: Service = {
       }
     },
 
-    /** What shops of the same trade sell, the nearest first. After a payment at the counter it is asked for with its number. */
+    /** Goods of shops in the same trade, nearest first. After a counter payment, the request includes its order number. */
     postOt_GoodsCate(call) {
       const { params } = call
       const { shop, goods } = findGoods(call)
@@ -30,7 +30,7 @@ export const goods: Service = {
   },
 }
 
-/** The goods that a request names, and the activity in which they are bought. */
+/** The goods named by the request, and the activity that they are bought in, if any. */
 export function findGoods({ books, params }: Call) {
   const { shops, activities } = localBooks(books)
   const id = params.id('goods_id')

@@ -6,7 +6,7 @@ import { day, timeText } from '../../times'
 import { localBooks } from './books'
 import { caughtUp, type LocalOrder } from './orders'
 
-/** What a shop in town shows its keeper. */
+/** A local shop's management pages, for its owner. */
 export const merchant: Service = {
   member: {
     postOt_AdminIndex(call) {
@@ -38,13 +38,13 @@ export const merchant: Service = {
 export const ownShop = ({ books, user }: MemberCall) =>
   localBooks(books).shops.find(({ owner }) => owner === user.no) ?? refuse('您还没有开通店铺')
 
-/** What customers have ordered from the keeper's shop, the newest first. */
+/** The orders of the owner's shop, newest first. */
 export function ownOrders(call: MemberCall): LocalOrder[] {
   const shop = ownShop(call)
   return caughtUp(call.books).filter(order => order.shop === shop).toSorted((a, b) => b.created_at - a.created_at)
 }
 
-/** What the client's scanner takes for the way to a shop's counter. */
+/** The QR code content that makes the client's scanner open the shop's counter payment. */
 function counterCode(shop: number) {
   const text = `${shop}O2OMerchant`
   return createHash('md5').update(text).digest('hex') + text
@@ -53,7 +53,7 @@ function counterCode(shop: number) {
 const isFrom = (daysAgo: number) => ({ created_at }: LocalOrder) =>
   timeText(created_at).slice(0, 10) === timeText(Date.now() - daysAgo * day).slice(0, 10)
 
-/** Yesterday's refunds are nowhere to be seen. */
+/** The response has no refund count for yesterday. */
 function brief(span: 'today' | 'yesterday' | 'total', orders: readonly LocalOrder[]) {
   const paid = orders.filter(({ pay_time }) => pay_time)
   return {

@@ -58,7 +58,7 @@ export const merchantMoney: Service = {
   },
 }
 
-/** The newest first. */
+/** Newest first. */
 function ownWithdrawals(call: MemberCall) {
   const { id } = ownShop(call)
   return localBooks(call.books).withdrawals.filter(({ shop }) => shop === id)
@@ -66,7 +66,7 @@ function ownWithdrawals(call: MemberCall) {
 
 const heldBy = (call: MemberCall) => entriesOf(call).at(-1)?.after ?? 0
 
-/** Whatever has moved the shop's money, the oldest first: it follows from the orders and withdrawals. */
+/** The shop account's transactions, oldest first, derived from its orders and withdrawals. */
 function entriesOf(call: MemberCall) {
   const income = ownOrders(call).filter(isSettled).map(order => (
     { type: 1, remark: order.goods?.title ?? '在线付款', at: order.received_at ?? order.pay_time!, change: settled(order).settle_amount }))

@@ -6,7 +6,7 @@ import { timeText } from '../../times'
 import { ownOrders } from './merchant'
 import { invalidTime, type LocalOrder } from './orders'
 
-/** What a shop's keeper sees of its orders, and of the money that they have brought. */
+/** The shop owner's view of orders and their revenue. */
 export const merchantOrders: Service = {
   member: {
     getOt_tdVerifyList(call) {
@@ -52,10 +52,10 @@ export const merchantOrders: Service = {
   },
 }
 
-/** What is paid through the shop's own channel never passes here. */
+/** Payments through the shop's own channel are never settled here. */
 export const isSettled = ({ order_type, order_status }: LocalOrder) => order_type !== 4 && order_status === 3
 
-/** The operator keeps 5 % of what was sold, and its payment service 0.6 % of all. */
+/** The operator keeps 5 % of goods sales, and the payment service 0.6 % of every payment. */
 export function settled({ pay_price, goods }: LocalOrder) {
   const rebate = goods ? Math.round(pay_price * 0.05) : 0
   const poundage = Math.round(pay_price * 0.006)

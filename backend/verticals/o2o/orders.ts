@@ -14,41 +14,41 @@ import { voucherOf, type Voucher } from './records'
 import type { LocalActivity, LocalGoods, LocalShop } from './seed'
 import { metres, shopsAround } from './shops'
 
-/** Whatever somebody pays a shop, in cents. */
+/** Any payment to a local shop. Amounts in cents. */
 export interface LocalOrder {
   order_no: string
   user: string
   /** 1 goods, 3 paid at the counter, 4 paid through the shop's own channel or from the balance. */
   order_type: 1 | 3 | 4
-  /** 1 to pay, 2 to use, 3 done, 4 lapsed, 5 refunded. */
+  /** 1 to pay, 2 to use, 3 done, 4 expired, 5 refunded. */
   order_status: 1 | 2 | 3 | 4 | 5
   shop: LocalShop
-  /** What is left to pay, and the points that have lowered it, in hundredths. */
+  /** The amount to pay after the points deduction, and the points spent, in hundredths. */
   pay_price: number
   point_num: number
   remarks: string
   created_at: number
   pay_type?: number
   pay_time?: number
-  /** When the shop has done its part. */
+  /** When the shop fulfilled the order. */
   received_at?: number
-  /** Only of goods. */
+  /** Set only for goods orders. */
   goods?: LocalGoods
   bought?: Purchase
 }
 
-/** How some goods were ordered. */
+/** The details of a goods order. */
 export interface Purchase {
   goods_num: number
-  /** 1 to be used in the shop, 2 delivered, 5 at an appointed time. */
+  /** 1 used in the shop, 2 delivered, 5 by appointment. */
   delivery_type: 1 | 2 | 5
   contact_mobile: string
   appointment_time: string
   address?: Address
-  /** In a raffle: 0 not drawn yet, 1 won, 2 lost. */
+  /** The raffle, and its result: 0 not drawn yet, 1 won, 2 lost. */
   activity?: LocalActivity
   check_award: 0 | 1 | 2
-  /** From the payment on. */
+  /** Issued on payment. */
   vouchers: Voucher[]
   /** Booked by the shop. */
   courier?: Courier
@@ -132,7 +132,7 @@ export const findOrder = (call: MemberCall) => ownOrder(call, caughtUp(call.book
 
 const timeToPay = 2 * hour
 
-/** Nobody can pay for long, nor use what has run out. */
+/** All orders, after expiring those unpaid or unused for too long and refunding lost raffles. */
 export function caughtUp(books: Books): LocalOrder[] {
   const { orders } = localBooks(books)
   for (const order of orders) {

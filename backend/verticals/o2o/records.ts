@@ -1,9 +1,9 @@
-/** Is used once, for one of what was bought. */
+/** A single-use voucher for one unit of an order. */
 export interface Voucher {
   id: number
-  /** What people read out. */
+  /** The code that a customer reads out. */
   verify_code: string
-  /** What its codes hold, for the shop's scanner. */
+  /** The content of its scannable codes. */
   verify_url: string
   used_at?: number
 }
@@ -13,18 +13,18 @@ export const voucherOf = (id: number): Voucher => {
   return { id, verify_code, verify_url: `o2o/voucher/${verify_code}` }
 }
 
-/** What a shop's keeper has taken out, in cents. */
+/** A shop owner's withdrawal, in cents. */
 export interface Withdrawal {
   withdraw_no: string
   shop: number
   withdraw_amount: number
   poundage: number
-  /** 1 waits for the operator, 2 was paid, 3 was turned down and went back. */
+  /** 1 pending, 2 paid, 3 rejected and returned to the account. */
   status: 1 | 2 | 3
   reject_reason: string
   remark: string
   serial_no: string
-  /** Pictures that prove the payment. */
+  /** Pictures of the proof of payment. */
   thumb: string[]
   created_at: number
 }

@@ -5,31 +5,31 @@ import { testUser } from '../../seed/users'
 import { day, hour } from '../../times'
 import { longMenu, trades, tree, type GoodsDelivery, type Trade } from './trades'
 
-/** A shop in the user's town: wherever they are, it stands in one of the streets around them. */
+/** A local shop. It is placed in a street near the user, wherever they are. */
 export interface LocalShop {
   id: number
-  /** Its number with the payment service. */
+  /** Its id at the payment service. */
   pmid: number
   name: string
   logo: string
   category_id: number
-  /** What one person spends, in cents. */
+  /** The average spend per person, in cents. */
   consumption: number
-  /** Which of the streets around, and the number in it. */
+  /** An index into the nearby streets, and the house number. */
   street: number
   number: number
-  /** "" where nobody answers. */
+  /** "" if the shop has no phone number. */
   mobile: string
   cycle: string
   open_time: string
-  /** How its own channel takes Alipay: 1 on a web page, 2 by a code, 3 by an address. */
+  /** How its own channel accepts Alipay: 1 on a web page, 2 by a code, 3 by a URL. */
   channel: 1 | 2 | 3
-  /** What points may cover of what is paid at the counter, in percent; 0 nothing. */
+  /** The percentage of a counter payment that points may cover; 0 for none. */
   discount_rate: number
   goods: LocalGoods[]
-  /** The `no` of its keeper, where that is one of the users. */
+  /** The owner's `no`, if the owner is one of the seeded users. */
   owner?: string
-  /** Of the speaker that tells of payments at its counter. */
+  /** The id of the speaker that announces counter payments. */
   voice_device_no?: string
 }
 
@@ -52,15 +52,15 @@ export interface LocalGoods {
   appointment_end: number
   once_min_by_count: number
   once_max_by_count: number
-  /** What points take off the price of one, at a cent a point; 0 nothing. */
+  /** The points deduction per unit, at a cent per point; 0 for none. */
   discount_money: number
-  /** How many days a voucher is good for. */
+  /** A voucher's validity in days. */
   valid_days: number
 }
 
 interface Content { name: string; num: string; price: string }
 
-/** Goods of a shop that a group-buy raffles. */
+/** A raffle of a shop's goods. */
 export interface LocalActivity extends Raffle {
   goods: LocalGoods
 }
@@ -117,14 +117,14 @@ function shopOf(trade: Trade, id: number, row: string): LocalShop {
     open_time: trade.delivery === 1 ? '10:00-22:00' : '08:30-21:30',
     channel: (id % 3 + 1) as LocalShop['channel'],
     discount_rate: id % 4 === 3 ? 0 : 10,
-    // Some haven't put anything up for sale yet.
+    // Some shops have no goods yet.
     goods: id % 7 === 6 ? [] : menu.map((each, at) => goodsOf(trade, id, each, at)),
   }
 }
 
 export function seedShops() {
   const shops: LocalShop[] = []
-  // Neighbours sell different things, so the trades take turns.
+  // Alternate the trades, so that neighbouring shops differ.
   for (const group of [trades.slice(0, 8), trades.slice(8)]) {
     for (let round = 0; round < 6; round++) {
       for (const trade of group) if (trade.shops[round]) shops.push(shopOf(trade, shops.length + 1, trade.shops[round]!))
@@ -139,14 +139,14 @@ export function seedActivities(shops: LocalShop[]): LocalActivity[] {
   const now = Math.floor(Date.now() / hour) * hour
   return raffled.map((goods, at) => ({
     id: 501 + at, name: '三人拼团抽奖', goods, price: Math.round(goods.price / 2), green_pass: 5_00 * (1 + at % 6),
-    ends_at: now + (at < 6 ? 2 + at : 5 - at) * day, // The last two were drawn.
+    ends_at: now + (at < 6 ? 2 + at : 5 - at) * day, // The last two have ended.
   }))
 }
 
-/** The test user follows more shops than one page holds, the latest first. */
+/** More than one page of followed shops for the test user, most recent first. */
 export const seedFollows = (shops: LocalShop[]) => shops.slice(1, 14).map(({ id }) => ({ user: testUser.no, shop: id }))
 
-/** Three levels; only the last one has numbers that shops go by. */
+/** Three levels. Shops refer only to the ids of the last one. */
 export const categoryTree = () => Object.entries(tree).map(([title, groups], at) => ({
   id: 101 + at,
   title,

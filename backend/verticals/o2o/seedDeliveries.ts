@@ -5,7 +5,7 @@ import type { Courier } from './couriers'
 import type { Delivery } from './deliveries'
 import type { LocalOrder } from './orders'
 
-/** In every state but one: a supplement that is due keeps the shop from sending. The newest first. */
+/** Newest first, in every state except "surcharge due", which would block new deliveries. */
 const earlier: [status: Courier['order_status'], cloud: Courier['cloud_status'], receiver: string, address: string, kind: string][] = [
   [0, 0, '林知夏', '文二路 391 号西湖国际科技大厦 A 座 12 楼', '蛋糕甜点'],
   [1, 1, '顾言', '古墩路 673 号瑞博国际 3 幢 802 室', '餐饮'],
@@ -21,7 +21,7 @@ const earlier: [status: Courier['order_status'], cloud: Courier['cloud_status'],
   [3, 5, '韩江雪', '西溪路 525 号浙大科技园 C 座', '蛋糕甜点'],
 ]
 
-/** Couriers of the test user's own shop: those of orders that its customers still have, and earlier ones. */
+/** The deliveries of the test user's shop: those of its seeded orders, and earlier ones. */
 export function seedDeliveries(orders: readonly LocalOrder[]): Delivery[] {
   const now = Math.floor(Date.now() / hour) * hour
   const from = {

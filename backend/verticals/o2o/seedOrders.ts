@@ -10,7 +10,7 @@ import type { LocalActivity, LocalShop } from './seed'
 interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 'check_award'>> {
   user?: string
   status: LocalOrder['order_status']
-  /** Which of the shops that sell something, and of their goods. */
+  /** Indexes into the shops that have goods, and into that shop's goods. */
   shop: number
   item?: number
   /** An amount without goods, paid at the counter or directly. */
@@ -19,7 +19,7 @@ interface Bought extends Partial<Pick<Purchase, 'goods_num' | 'delivery_type' | 
   courier?: [order_status: Courier['order_status'], cloud_status: Courier['cloud_status']]
 }
 
-/** The newest first. The first voucher of all can be used. */
+/** Newest first. The very first voucher is usable. */
 const bought: Bought[] = [
   { status: 2, shop: 0, item: 0, goods_num: 2 },
   { status: 2, shop: 1, item: 1, delivery_type: 2, courier: [1, 4] },
@@ -43,7 +43,7 @@ const bought: Bought[] = [
 
 const bakery = 4
 
-/** What others have bought in the test user's own shop, the newest first. */
+/** Other users' orders at the test user's shop, newest first. */
 const sold: Bought[] = ([
   { status: 2, goods_num: 2, item: 1 },
   { status: 2, delivery_type: 2 },
@@ -64,7 +64,7 @@ const sold: Bought[] = ([
     { status: 3, item: at % 3, goods_num: 1 + at % 2, ...at % 5 > 2 && { paid: [at % 5, 12_00 + at * 1_35] } })),
 ] as Omit<Bought, 'shop'>[]).map((each, at) => ({ ...each, shop: bakery, user: ['100003', '100001', '100004', '100005'][at % 4] }))
 
-/** Where the others live. */
+/** The other users' addresses. */
 const homes: Record<string, Partial<Address>> = {
   100001: { name: '周明远', mobile: '13800000001', address: '翠苑三区 16 幢 301 室' },
   100003: { name: '陈屿', mobile: '13800000003', address: '学院路 77 号黄龙国际中心 B 座 9 楼' },
@@ -78,7 +78,7 @@ const courier = (created_at: number, [order_status, cloud_status]: NonNullable<B
 })
 
 export function seedOrders(allShops: readonly LocalShop[], activities: readonly LocalActivity[], ownAddress: Address): LocalOrder[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const shops = allShops.filter(({ goods }) => goods.length > 1)
   let vouchers = 0
   const orderOf = (hoursApart: number) => (each: Bought, at: number): LocalOrder => {

@@ -12,7 +12,7 @@ export const shops: Service = {
 
     postOt_NearBy: () => [500, 1000, 3000, 5000].map(distance => ({ name: `${metres(distance)}内`, distance })),
 
-    /** What lies below an area. It is asked for by name: the client knows no codes until it has the answer. */
+    /** The subregions of an area. It is requested by name, because the client only learns the codes from this response. */
     postOt_Business({ params }) {
       const [province, city, name] = ['province', 'city', 'district'].map(field => params.text(field, { or: '' }))
       const around = regions().find(each => each.name === province)?.children ?? []
@@ -97,11 +97,11 @@ function findArea(name: string, among: Region[]): Region | undefined {
   return among.find(each => each.name === name) ?? among.map(each => findArea(name, each.children ?? [])).find(Boolean)
 }
 
-/** The busiest streets divide further. */
+/** Some streets are subdivided into quarters. */
 const quartersOf = ({ name, code }: Region): Region[] => (Number(code) % 2 ? [] : ['中心', '老街', '广场'].map((quarter, at) =>
   ({ name: name.replace(/(街道|镇|乡)$/, '') + quarter, code: `${code}${at}` })))
 
-/** Every shop in the district where the user is, or was when they last said so. */
+/** All shops, placed in the district of the request's position, or of the last known one. */
 export function shopsAround({ books, params }: { books: Books; params: Call['params'] }) {
   const own = localBooks(books)
   if (params.has('lat') && params.has('lng')) own.around = { lng: Number(params.text('lng')), lat: Number(params.text('lat')) }

@@ -1,23 +1,23 @@
 import type { GoodsKind } from '../../pictures'
 
-/** What goods are bought for: 0 by appointment alone, 1 to use them in the shop, 2 to have them brought, 3 as the buyer likes. */
+/** 0 by appointment only, 1 used in the shop, 2 delivered, 3 in the shop or delivered, as the buyer chooses. */
 export type GoodsDelivery = 0 | 1 | 2 | 3
 
 export interface Trade {
   title: string
   kind: GoodsKind
   delivery: GoodsDelivery
-  /** The shop also comes to the buyer, at a time that they choose. */
+  /** The shop also visits the buyer, by appointment. */
   appointment?: boolean
-  /** "name|what one person spends" */
+  /** "name|average spend per person" */
   shops: string[]
-  /** "title|price|line price|what is said about it" */
+  /** "title|price|line price|subtitle" */
   goods: string[]
-  /** What sets are made of, by heading: "name|number|price". Single goods are what they say. */
+  /** The contents of sets, by heading: "name|quantity|price". Single goods need none. */
   contents?: Record<string, string[]>
 }
 
-/** The categories, as the shops' own tree orders them. */
+/** The shop category tree. */
 export const tree: Record<string, Record<string, string[]>> = {
   美食: { 正餐: ['火锅', '烧烤', '面馆小吃'], 饮品甜点: ['奶茶甜品', '蛋糕面包', '咖啡'], 生鲜: ['水果'] },
   丽人: { 美发美甲: ['美发', '美甲美睫'], 医美: [] },
@@ -27,7 +27,7 @@ export const tree: Record<string, Record<string, string[]>> = {
   学习培训: { 成人教育: [] },
 }
 
-/** Numbered in this order; links and shops name them by it. */
+/** A trade's position is its category id, which links and shops refer to. */
 export const trades: Trade[] = [
   {
     title: '火锅', kind: 'hotpot', delivery: 1,
@@ -111,7 +111,7 @@ export const trades: Trade[] = [
   },
 ]
 
-/** The rest of the menu of the first shop, which sells more than one page holds. */
+/** Extra goods for the first shop, so that its list has more than one page. */
 export const longMenu = [
   '雪花肥牛', '手切羊肉', '手打虾滑', '鸭血一份', '黄喉一份', '鲜鸭肠', '冰鲜鱿鱼', '嫩牛肉', '午餐肉', '鹌鹑蛋', '豆皮一份', '手工苕粉',
   '贡菜一份', '莲藕片', '土豆片', '冬瓜片', '娃娃菜', '金针菇', '红糖糍粑', '现炸酥肉', '冰粉一碗', '酸梅汤一扎',

@@ -6,7 +6,7 @@ import type { Voucher } from './records'
 
 export const vouchers: Service = {
   member: {
-    /** The voucher that a request names, else the first that can still be used. */
+    /** The requested voucher, or else the first unused one. */
     postOt_CodeDetail(call) {
       const order = findOrder(call)
       const id = call.params.id('code_id', { or: undefined })
@@ -23,7 +23,7 @@ export const vouchers: Service = {
   },
 }
 
-/** A shop takes a customer's voucher, once. `given` is what its scanner has read, or what the customer has read out. */
+/** Redeems a voucher, once. `given` is the scanned content or the code that the customer read out. */
 export function useVoucher(books: Books, given: string): LocalOrder {
   const isIt = ({ verify_code, verify_url }: Voucher) => given === verify_url || given === verify_code
   const order = caughtUp(books).find(({ bought }) => bought?.vouchers.some(isIt)) ?? refuse('券码不存在')

@@ -6,13 +6,13 @@ import { timeText } from '../../times'
 
 type Kind = 'town' | 'mall'
 
-/** What the user has asked for: 0 nothing, 1 waits, 2 has a shop, 3 was turned down. */
+/** The user's shop applications. `apply_type`: 0 none, 1 pending, 2 approved, 3 rejected. */
 export const openingBooks = ownBooks(() => ({
   applications: {
     town: { apply_type: 2, sent: [] as Record<string, unknown>[] },
     mall: { apply_type: 0, sent: [] as Record<string, unknown>[] },
   },
-  /** With the payment service, saved step by step. */
+  /** Registrations with the payment service, saved step by step. */
   registrations: {} as Partial<Record<Kind, Record<string, unknown>>>,
 }))
 

@@ -10,10 +10,10 @@ const findGoods = ({ offers }: Books, id: number): Goods =>
 
 const asked = ({ books, params }: GuestCall) => findGoods(books, params.id('good_id'))
 
-/** Every seventh kind of goods is for everybody, but not for anybody alone. */
+/** Every seventh product has a purchase limit of two. */
 const limitOf = ({ id }: Goods) => (id % 7 ? 0 : 2)
 
-/** The goods pages and checkouts of the points mall and the tourism section, which end in orders of the mall. */
+/** Goods pages and checkouts of the points mall and the tourism section. They create mall orders. */
 export const buying: Service = {
   guest: {
     postIn_shopDetail(call) {

@@ -6,11 +6,10 @@ import { pointsBooks } from './books'
 
 const drawsLeft = (books: Books, { no }: User) => pointsBooks(books).draw.left.get(no) ?? 3
 
-/** Gives more draws, or takes one. */
+/** Adds draws for a user; a negative number uses them up. */
 export const addDraws = (books: Books, user: User, number: number) =>
   void pointsBooks(books).draw.left.set(user.no, drawsLeft(books, user) + number)
 
-/** The lucky draw. */
 export const draw: Service = {
   guest: {
     postIn_drawRule: () => ({

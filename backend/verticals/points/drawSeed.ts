@@ -14,11 +14,11 @@ export interface Prize {
 
 export const seedDraw = () => ({
   activity_id: 7,
-  /** 1: each draw costs points, too; 2: draws are earned with videos. */
+  /** 1: each draw also costs points; 2: draws are earned by watching videos. */
   task_type: 1 as 1 | 2,
   /** Points for one draw. */
   cost: 20,
-  /** How many draws users have left; 3 for who has never drawn. */
+  /** Draws left, by user; 3 for a user who has never drawn. */
   left: new Map<string, number>(),
   prizes: [
     { id: 41, name: '0.88元红包', img_url: iconPicture('envelope', 'red'), type: 1, amount: 88 },
@@ -29,10 +29,10 @@ export const seedDraw = () => ({
     { id: 46, name: '安抚小熊', img_url: goodsPicture('bear', 3), type: 3 },
     { id: 47, name: '0.5元佣金', img_url: iconPicture('commission', 'pink'), type: 2, amount: 50 },
     { id: 48, name: '马克杯', img_url: goodsPicture('mug', 4), type: 3 },
-    // Comes on no wheel: there are eight places.
+    // Never shown: the wheel has only eight slots.
     { id: 49, name: '神秘大奖', img_url: iconPicture('gift'), type: 3 },
   ] as Prize[],
-  /** What the next draws bring; else it is chance. */
+  /** Preset results for the next draws; random when empty. */
   next: [] as number[],
   wins: [12, 30, 55].map((hours, n) => (
     { user: testUser.no, prize: [45, 42, 43][n]!, at: Date.now() - hours * hour }

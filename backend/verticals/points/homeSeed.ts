@@ -24,7 +24,7 @@ const tile = (goods: Goods, n: number) => ({ ...entry(goods), cover: cover(n), t
 const button = (type: number, name: string, icon: string, tone: Tone, ground: number) =>
   ({ type, name, icon: iconPicture(icon, tone), background: cover(ground) })
 
-/** How the operator has laid out the homes of the points mall and of the tourism section. */
+/** The operator's layouts for the home pages of the points mall and the tourism section. */
 export function seedHomes({ offers: { points, travel } }: Books) {
   const pick = (goods: readonly Goods[], ...places: number[]) => places.map(at => goods[at]!)
   return {

@@ -11,7 +11,7 @@ type Section = 'points' | 'travel'
 
 const searches = ({ books }: GuestCall, section: Section) => pointsBooks(books).searches[section]
 
-/** Goods that cost nothing but points have no price. */
+/** Points-only goods have an empty price. */
 function row(goods: Goods) {
   const { min_price, ...own } = goodsRow(goods)
   return { ...own, min_price: minOf(goods, 'price') ? min_price : '' }
@@ -34,7 +34,7 @@ const head = ({ books }: GuestCall, section: Section) => {
 }
 const body = ({ books }: GuestCall, section: Section) => ({ body: pointsBooks(books).homes[section].body })
 
-/** The points mall and the tourism section are built alike. */
+/** The points mall and the tourism section share their handlers. */
 const sections: Service = {
   guest: {
     postIn_indexHead: call => head(call, 'points'),

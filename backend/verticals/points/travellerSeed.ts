@@ -1,6 +1,6 @@
 import { testUser } from '../../seed/users'
 
-/** Somebody whom a user travels with, or the user. */
+/** A saved traveller: the user or a companion. */
 export interface Traveller {
   id: number
   user: string

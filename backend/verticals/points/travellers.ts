@@ -4,7 +4,6 @@ import type { Traveller } from './travellerSeed'
 
 const own = ({ books, user }: MemberCall) => pointsBooks(books).travellers.filter(each => each.user === user.no)
 
-/** The traveller that a request names. */
 const find = (call: MemberCall, id: number) => own(call).find(each => each.id === id) ?? refuse('人员信息不存在')
 
 const read = ({ params }: MemberCall): Omit<Traveller, 'id' | 'user'> => ({
@@ -18,7 +17,7 @@ const read = ({ params }: MemberCall): Omit<Traveller, 'id' | 'user'> => ({
   card_no: params.text('card_no', { max: 30 }),
 })
 
-/** Whom users travel with. */
+/** A user's saved travellers. */
 export const travellers: Service = {
   member: {
     getTo_getList: call => own(call).map(({ user: _, ...traveller }) => traveller),
@@ -42,7 +41,7 @@ export const travellers: Service = {
   },
 }
 
-/** Who goes on an ordered journey, as its order shows them. */
+/** The travellers of a trip order, with masked ID numbers. */
 export const orderedTravellers = (call: MemberCall) => call.params.ids('user_list').map(id => {
   const { name, sex, card_no, mobile } = find(call, id)
   return { id, name, sex, mobile, card_no: `${card_no.slice(0, 4)}**********${card_no.slice(-4)}` }

@@ -1,15 +1,15 @@
 import { ownBooks } from '../../books'
 import { seedOrders, seedShelves } from './seed'
 
-/** The life privilege cards on sale, and who has bought which. */
+/** The life privilege cards on sale, and their orders. */
 export const privilegeBooks = ownBooks(() => {
   const shelves = seedShelves()
   return {
     shelves,
     orders: seedOrders(shelves),
-    /** How long a paid order takes to be delivered. */
+    /** The delay from payment to delivery. */
     pace: 20_000,
-    /** Phone numbers that are being verified, by the number of their first message; the second one comes after some checks. */
+    /** Phone verifications in progress, by the id of their first SMS. The second SMS arrives after a few polls. */
     proofs: new Map<string, { mobile: string; checks: number }>(),
   }
 })

@@ -9,7 +9,7 @@ const book = orderBook<PrivilegeOrder>('privilege', {
   name: '特权卡', prefix: 'TQ', orders: books => privilegeBooks(books).orders,
   unpaid: 0, paid: 5, closed: -1, tabs: [0, 5, 2, 6],
   points: order => pointsFor(order.coupon_price),
-  /** Paid orders are delivered by themselves. */
+  /** Paid orders are delivered automatically. */
   catchUp(order, books) {
     const received_at = (order.pay_time ?? 0) + privilegeBooks(books).pace
     if (order.order_status === 5 && Date.now() > received_at) Object.assign(order, { order_status: 2, received_at })
@@ -92,7 +92,7 @@ function findProduct({ books, params }: Call, field: string) {
 
 const faceRow = ({ coupon_price, real_price, official_price, ...face }: FaceValue) => ({
   ...face, real_price: yuan(real_price), official_price: yuan(official_price),
-  // The service leaves it empty where points take nothing off.
+  // The service sends "" if there is no points deduction.
   coupon_price: coupon_price ? yuan(coupon_price) : '', point_price: points(pointsFor(coupon_price)),
 })
 

@@ -2,19 +2,19 @@ import { packPicture, logoPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { hour } from '../../times'
 
-/** One face value. Amounts in cents, as everywhere. */
+/** One face value. Amounts in cents. */
 export interface FaceValue {
   id: number
-  /** What the source knows it by. */
+  /** The supplier's id for it. */
   specification_id: number
   specification_name: string
   real_price: number
   official_price: number
-  /** What points take off, a cent each. */
+  /** The points deduction, at a cent per point. */
   coupon_price: number
   /** 4 a card code, 5 and 6 a top-up of an account. */
   product_type: number
-  /** How the owner of a phone number proves it: with one code, or with a second one later. */
+  /** Phone verification: "code1" takes one SMS code, "code2" a second one later. */
   codetype: '' | 'code1' | 'code2'
   remark: string
 }
@@ -50,7 +50,7 @@ const remarks: Record<Kind, string> = {
   code2: '1. 办理需两次短信验证，请保持手机畅通。\n2. 第二条验证码一般在提交后 1 分钟内送达。\n3. 仅限本地区号码办理。',
 }
 
-/** "name|the types of its face values|face values with what they officially cost, in yuan|how it is delivered" */
+/** "name|face value types|face values with their official prices in yuan|delivery method" */
 const shelves: [name: string, products: string[]][] = [
   ['影音会员', [
     '星河视频|黄金会员,白金会员|月卡 25,季卡 68,年卡 248|account', '蓝鲸影视|VIP 会员|月卡 30,季卡 78,年卡 258|account', '橘子 TV|大屏会员|月卡 39,季卡 99,年卡 328|account',
@@ -110,7 +110,7 @@ export function seedShelves() {
 
 export function seedOrders(shelves: ReturnType<typeof seedShelves>): PrivilegeOrder[] {
   const products = shelves.flatMap(({ product }) => product)
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const team = Array.from({ length: 12 }, (_, n): [string, number, number] => 
     [['100003', '100004', '100005'][n % 3]!, n % 4 === 3 ? 5 : 2, n * 5 % 22])
   const own = [2, 6, 2, 2, -1, 2, 3, 2, 9, 2, 8, 2, 5, 0, 0]

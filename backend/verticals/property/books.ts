@@ -1,7 +1,7 @@
 import { ownBooks } from '../../books'
 import { seedApplications, seedFees, seedPlots, seedRepairs, type Application } from './seed'
 
-/** Where people live, who has bound which home, and what they have paid and reported. */
+/** Housing estates, users' home bindings, fee orders and repair reports. */
 export const propertyBooks = ownBooks(() => {
   const plots = seedPlots()
   const applications = seedApplications(plots)

@@ -22,7 +22,7 @@ expectPayments('property', (books, number) => {
     waits: order.order_status === 1,
     paid() {
       Object.assign(order, { order_status: 2, pay_time: Date.now() })
-      // Nobody else can pay these months any more.
+      // Close other unpaid orders for the same months.
       orders.filter(other => other.order_status === 1 && overlap(other, order)).forEach(other => (other.order_status = 3))
     },
   }
@@ -200,7 +200,7 @@ const unboundHomes = (plot: Plot) => floors.slice(0, 2 + plot.id % 5).flatMap(fl
 
 const homeNamed = ({ books, params }: MemberCall) => findHome(propertyBooks(books).plots, params.id('owner_id')) ?? refuse('房产不存在')
 
-/** The user's, with reviews that have ended meanwhile. */
+/** The user's applications, after approving those whose review time has passed. */
 function ownApplications({ books, user }: MemberCall): Application[] {
   const { applications, pace } = propertyBooks(books)
   const own = applications.filter(each => each.user === user.no)
@@ -229,7 +229,7 @@ const feeId = ({ id }: Home, year: number) => id * 100 + year % 100
 const paidMonths = ({ books }: MemberCall, { id }: Home, year: number) => new Set(propertyBooks(books).orders
   .filter(order => order.owner_id === id && order.year === year && order.order_status === 2).flatMap(order => order.months))
 
-/** What the chosen months come to, and what may be taken off: as much as the user has. */
+/** The fee for the chosen months, and the possible deductions, limited to what the user has. */
 function settlement(call: MemberCall) {
   const home = approvedHome(call)
   const { params, user } = call

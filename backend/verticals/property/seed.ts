@@ -8,14 +8,14 @@ export interface Plot {
   plot_address: string
   pic_url: string
   buildings: number
-  /** What a square metre costs a month, in cents. */
+  /** The monthly fee per square metre, in cents. */
   unit_price: number
   steward: { name: string; mobile: string }
-  /** The `no` of who looks after its residents. */
+  /** The `no` of the estate's community leader. */
   leader?: string
 }
 
-/** One home. Its id says where it lies. */
+/** One home. Its id encodes its location. */
 export interface Home {
   id: number
   plot: Plot
@@ -26,7 +26,7 @@ export interface Home {
   acreage: number
 }
 
-/** What somebody is to a home; 1 is under review, 2 approved, 3 refused. */
+/** An application to bind a home in some role. Status: 1 under review, 2 approved, 3 rejected. */
 export interface Application {
   id: number
   user: string
@@ -48,7 +48,7 @@ export interface FeeOrder {
   year: number
   months: number[]
   original_price: number
-  /** What points and commission take off. */
+  /** Deductions paid with points and with commission. */
   point_discount: number
   commission_discount: number
   price: number
@@ -60,11 +60,11 @@ export interface Repair {
   id: number
   user: string
   owner_id: number
-  /** Reported, taken on, done. */
+  /** 0 reported, 1 accepted, 2 done. */
   stage: 0 | 1 | 2
   type: string
   content: string
-  /** Their paths, joined by commas. */
+  /** Comma-separated picture paths. */
   image: string
   repairs_mobile: string
   created_at: number
@@ -113,7 +113,7 @@ export function seedApplications(plots: readonly Plot[]): Application[] {
   }))
 }
 
-/** The first home has paid last year up to September, and a part of this year. */
+/** The first home's fees are paid for January to September of last year, and for part of this year. */
 export function seedFees(plots: readonly Plot[], [{ owner_id, user }]: readonly [Application, ...Application[]]): FeeOrder[] {
   const { acreage, plot } = findHome(plots, owner_id)!
   const year = new Date().getFullYear()

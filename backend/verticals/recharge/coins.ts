@@ -8,7 +8,7 @@ import { apps, type Recharge } from './seed'
 
 const orders = rechargeOrders('kscoin', 'KB', books => rechargeBooks(books).coinOrders)
 
-/** This service has words for what its neighbour counts. */
+/** This service uses strings for the statuses that the recharge centre numbers. */
 const states: Record<number, string> = { 1: 'wait_pay', 2: 'wait_charge', 4: 'charged', 7: 'cancel' }
 
 export default {

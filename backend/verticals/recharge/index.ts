@@ -10,7 +10,7 @@ import type { Product, Recharge } from './seed'
 
 const orders = rechargeOrders('voucherCenter', 'CZ', books => rechargeBooks(books).orders)
 
-/** The provinces of the southern grid; the other one has the rest. */
+/** The provinces of the southern power grid; the state grid has the rest. */
 const southern = ['44', '45', '46', '52', '53']
 const flags = { fast: 1, slow: 2, port: 4 } as const
 
@@ -83,7 +83,7 @@ export default [coins, {
 const regionsOf = (isp: number) => regions().filter(({ code }) => southern.includes(code) === (isp === 8))
   .map(({ name: city_name, children = [] }) => ({ city_name, city: children.map(({ name }) => ({ city_name: name })) }))
 
-/** Bills are paid for a household: where it is, and on one of the grids or at the gas companies who lives there. */
+/** Validates a bill's household: its region, plus an address for gas and an identity check for one of the grids. */
 function checkHousehold({ params }: Call, isp: number) {
   const [area, city] = [params.text('area'), params.text('city')]
   const known = isp > 8 ? [...regionsOf(7), ...regionsOf(8)] : regionsOf(isp)

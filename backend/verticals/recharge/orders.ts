@@ -8,7 +8,7 @@ import type { Product, Recharge } from './seed'
 /** A point is worth a cent. */
 const pointsFor = (cents: number) => cents * 100
 
-/** The orders of one of the two services, which differ in what they sell. */
+/** Order handling shared by the two top-up services. */
 export function rechargeOrders(kind: 'voucherCenter' | 'kscoin', prefix: string, orders: (books: Books) => Recharge[]) {
   const book = orderBook<Recharge>(kind, {
     name: '充值', prefix, orders, unpaid: 1, paid: 2, closed: 7, tabs: [1, 4, 7],
@@ -27,7 +27,7 @@ export function rechargeOrders(kind: 'voucherCenter' | 'kscoin', prefix: string,
   return {
     ...book,
 
-    /** Makes the order of a product. What the client says of its price has to be what the product says. */
+    /** Creates an order. The prices that the client sends must match the product's. */
     place(call: MemberCall, products: readonly Product[], charge_no: string) {
       const { params, books, user } = call
       const id = params.id('product_id')
@@ -49,7 +49,7 @@ export function rechargeOrders(kind: 'voucherCenter' | 'kscoin', prefix: string,
     },
 
     pay(call: MemberCall) {
-      // Lists name an order twice.
+      // Pay requests from lists carry both the id and the order number.
       if (call.params.has('id') && find(call).order_no !== call.params.text('order_no')) blame('two orders in one payment')
       return book.pay(call, { money: 'pay_price' })
     },
@@ -63,7 +63,7 @@ export function rechargeOrders(kind: 'voucherCenter' | 'kscoin', prefix: string,
   }
 }
 
-/** What both services say of a product. */
+/** The price fields common to both services. */
 export const priceRow = ({ id, value, price, coupon_price, ys_tag }: Product) => ({
   id, par_value: yuan(value), sale_price: yuan(price), coupon_price: yuan(coupon_price),
   point_price: points(pointsFor(coupon_price)), ys_tag,

@@ -2,16 +2,16 @@ import { testUser } from '../../seed/users'
 import { hour } from '../../times'
 import type { Booked } from '../../kits/orderBook'
 
-/** An amount on sale. Money in cents, as everywhere. */
+/** A top-up amount on sale. Money in cents. */
 export interface Product {
   id: number
   isp: number
-  /** Who delivers it; the deduction by points is settled for each. */
+  /** The supply channel. The points deduction is enabled per channel. */
   source: Source
   title: string
   value: number
   price: number
-  /** What points take off, a cent each. */
+  /** The points deduction, at a cent per point. */
   coupon_price: number
   ys_tag: string
 }
@@ -31,7 +31,7 @@ const operators = ['移动', '电信', '联通']
 export const apps: Record<number, string> = { 13: '抖音', 14: '快手' }
 const bills: Record<number, string> = { 7: '国家电网', 8: '南方电网', 9: '华润燃气', 10: '北京燃气', 11: '中国燃气', 13: '新奥燃气' }
 
-/** "face values in yuan|what is paid for them, in hundredths|what points take off, in hundredths" */
+/** Face values are in yuan; `rate` (the price) and `deduction` (by points) are percentages of them. */
 const channels: [source: Source, values: number[], rate: number, deduction: number][] = [
   ['fast', [30, 50, 100, 200, 300, 500], 99.5, 1],
   ['slow', [50, 100, 200, 500], 95, 2],
@@ -51,7 +51,7 @@ export function seedProducts(): Product[] {
   }
   operators.forEach((operator, index) => {
     for (const [source, values, rate, deduction] of channels) {
-      // Only one operator takes numbers over.
+      // Only one carrier offers top-ups for ported numbers.
       if (source === 'port' && index !== 1) continue
       values.forEach((value, at) => {
         const title = `中国${operator}${value}元${{ fast: '话费快充', slow: '话费慢充', port: '携号转网话费' }[source as 'fast']}`
@@ -75,9 +75,9 @@ export const seedCoins = () => Object.entries(apps).flatMap(([isp, app]) => pack
   price: coins * 10, coupon_price: at > 1 ? Math.floor(coins / 200) * 100 : 0, ys_tag: tags[at]!,
 })))
 
-/** What was topped up before: by the user, and by their team. */
+/** Past top-ups of the test user and their team. */
 export function seedRecharges(products: readonly Product[], prefix: string, states: readonly number[]): Recharge[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const team = Array.from({ length: 14 }, (_, n): [string, number] => [['100003', '100004', '100005'][n % 3]!, 4])
   return [...team, ...states.map((status): [string, number] => [testUser.no, status])].map(([user, order_status], at, { length }) => {
     const product = products[(at * 7 + 1) % products.length]!

@@ -9,7 +9,7 @@ const isTester = ({ user }: MemberCall) => user.no === testUser.no
 export const chainBooks = ownBooks(books => {
   const line = people(books)
   return {
-    /** Whom the test user's line holds, each with the members that count for them. */
+    /** The members in the test user's line, each with their contributing members. */
     line: line.slice(0, 24).map((person, n) => ({
       ...person, level: 1 + Math.floor(n / 6), m_node: Number(n % 3 === 0), recommend_relation: Number(n % 4 < 2),
       complete_contribution: Number(n % 5 === 0),
@@ -29,7 +29,7 @@ const total = (call: MemberCall, kind: Award) => yuan(awardsOf(call, kind).reduc
 const page = (call: MemberCall, kind: Award) =>
   ({ list: call.params.pageOf(awardsOf(call, kind), 20).map(award => ({ ...award, price: yuan(award.price) })) })
 
-/** Members in lines, and the awards that these earn them. */
+/** The chain scheme: members' lines and the awards that they earn. */
 export const chain: Service = {
   member: {
     getSanTwo_userInfo(call) {

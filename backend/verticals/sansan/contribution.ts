@@ -13,14 +13,14 @@ export interface Contribution {
   change_type: 1 | 2 | 3
   module?: 'o2o' | 'mall'
   contribution: number
-  /** What was given for it. */
+  /** The points spent on it. */
   point?: number
   remark?: string
   orders: { order_no: string; title: string; main_img: string; pay_price: number; contribution: number; created_at: number }[]
   created_at: number
 }
 
-/** Contribution pays for thirty days, each time a tenth of a percent. */
+/** A contribution pays 0.1 % a day for thirty days. */
 const term = 30
 
 export const contributionBooks = ownBooks(books => ({
@@ -57,7 +57,7 @@ function seedContributions(books: Books): Contribution[] {
   })
 }
 
-/** Paid orders of a member bring contribution. */
+/** Credits a member with the contribution from their paid orders. */
 export function contribute(books: Books, { user }: { user: string }, orders: Contribution['orders']) {
   const { entries } = contributionBooks(books)
   entries.push({
@@ -73,7 +73,7 @@ const ownEntry = (call: MemberCall, field: string) => {
 }
 
 const isOver = ({ created_at }: Contribution) => Date.now() > created_at + term * day
-/** One a day, the newest first. */
+/** The daily dividends so far, newest first. */
 const bonusesOf = ({ contribution, created_at }: Contribution) => {
   const days = Math.min(term, Math.floor((Date.now() - created_at) / day))
   const price = Math.max(1, Math.round(contribution / 1000))
@@ -81,7 +81,7 @@ const bonusesOf = ({ contribution, created_at }: Contribution) => {
 }
 const sum = (rows: Contribution[]) => points(rows.reduce((total, each) => total + each.contribution, 0))
 
-/** What members have contributed pays dividends. */
+/** The contribution scheme: members' contributions pay dividends. */
 export const contribution: Service = {
   member: {
     getSanCo_coList(call) {

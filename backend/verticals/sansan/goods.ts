@@ -3,7 +3,7 @@ import { yuan } from '../../money'
 import type { Goods, seedMall } from '../../seed/goods'
 import { listGoods, showGoods } from '../../services/shop'
 
-/** Goods that feed a scheme. `more` is what sets them apart from the mall's. */
+/** Goods sold by a scheme. `more` holds the fields that mall goods don't have. */
 export interface SchemeGoods extends Goods {
   more?: object
 }
@@ -16,7 +16,7 @@ interface Shelf {
   more?: (cents: number) => object
 }
 
-/** By their type: what the schemes sell of the mall's goods, under names and at prices of their own. */
+/** By goods type: the mall goods that each scheme resells, with its own titles and prices. */
 const shelves: Record<number, Shelf> = {
   7: { from: 8, count: 23, title: title => `【会员专享】${title}`, price: cents => Math.round(cents * 0.009) * 100 },
   9: { from: 20, count: 14, title: title => `【链动精选】${title}`, price: cents => Math.round(cents * 0.0095) * 100 },
@@ -49,7 +49,7 @@ export const schemeGoods = ownBooks(({ mall }) => seedGoods(mall))
 
 export const goodsOfType = (books: Books, type: number) => schemeGoods(books).filter(each => each.goods_type === type && each.status)
 
-/** Those that the mall's checkout sells; the others have a checkout of their own. */
+/** Order types of the goods types sold through the mall's checkout. The others have their own checkout. */
 const orderTypes: Record<number, number | undefined> = { 7: 12, 9: 13, 13: 15 }
 
 showGoods((books, id) => {

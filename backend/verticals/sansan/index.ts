@@ -12,8 +12,5 @@ import { staff } from './staff'
 import { vouchers } from './vouchers'
 import { zone } from './zone'
 
-/**
- * A file for each scheme, with its own books. What all of them sell stands in `goods.ts`; what members hold in accounts of a scheme's
- * own is kept by `kits/accountBook.ts`.
- */
+/** Each scheme has its own file and data. Their goods are in `goods.ts`; their extra accounts use `kits/accountBook.ts`. */
 export default [matrix, chain, packages, contribution, ...plants, vouchers, provincial, zone, lottery, passes, network, staff]

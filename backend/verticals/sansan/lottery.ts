@@ -16,7 +16,7 @@ import { caughtUp, orderRow as localRow, type LocalOrder } from '../o2o/orders'
 
 type Seed = Partial<Pick<Order, 'order_status' | 'check_award'>> & { raffle: number; number?: number; user?: string }
 
-/** The newest first: what has become of entries so far. Raffles by their place. */
+/** Seeded raffle entries, newest first. `raffle` is an index into the mall's raffles. */
 const seeds: Seed[] = [
   { raffle: 0, order_status: 1 },
   { raffle: 2, number: 2 },
@@ -29,7 +29,7 @@ const seeds: Seed[] = [
   { raffle: 8, check_award: 1, order_status: 5, user: '100004' },
 ]
 
-/** What has been put into the mall's raffles: orders like any others, which nobody needs before they look here. */
+/** Adds the seeded raffle entries to the mall's orders, lazily: they aren't needed until a raffle endpoint is called. */
 const entered = ownBooks(books => {
   const now = Math.floor(Date.now() / hour) * hour
   const { orders } = books.sales
@@ -57,7 +57,7 @@ function entryOf(books: Books, seed: Seed, created_at: number): Order {
   return Object.assign(order, { order_status })
 }
 
-/** What somebody has put in, wherever the goods are sold, the newest first. */
+/** The user's entries in the mall's raffles, newest first. `localEntries` has those of local shops. */
 function mallEntries(call: MemberCall): Order[] {
   entered(call.books)
   return ownOrders(call).filter(({ raffle }) => raffle).toReversed()
@@ -71,11 +71,11 @@ const activityRow = ({ id, name, goods, ends_at }: Raffled, module_type: 1 | 2) 
   id, goods_id: goods.id, module_type, main_img: goods.main_img, activity_name: name, title: goods.title, end_time: seconds(ends_at),
 })
 
-/** An entry in a table of draws. */
+/** A row of the draw results table. */
 const entryRow = ({ created_at }: { created_at: number }, { id, name, ends_at }: Raffle, check_award = 0) =>
   ({ id: seconds(created_at) % 1_000_000, activity_id: id, activity_name: name, end_time: timeText(ends_at).slice(0, 10), check_award })
 
-/** Those that a request asks for by what the draw has made of them; only some requests do. */
+/** Filters entries by draw result and payment. Both filters are optional. */
 function drawn<Row extends { check_award?: number; pay_time?: number }>(
   { params }: MemberCall, rows: Row[], awardOf = (row: Row) => row.check_award,
 ): Row[] {
@@ -84,7 +84,7 @@ function drawn<Row extends { check_award?: number; pay_time?: number }>(
   return rows.filter(row => (!award || awardOf(row) === award) && (!paidOnly || row.pay_time))
 }
 
-/** Groups that draw who gets the goods. */
+/** Raffle groups: a draw decides who gets the goods. */
 export const lottery: Service = {
   member: {
     getSanGro_activityList({ books, params }) {

@@ -9,7 +9,7 @@ import { asEarner, people } from './people'
 type VType = 'rel_add' | 'to_yue' | 'to_yj' | 'to_jf' | 'back_add' | 'back_dec'
 type ConsumptionType = 'add' | 'release' | 'back_add' | 'back_dec'
 
-/** So many V points give one of each; 0 where the operator doesn't offer it. */
+/** Exchange rates: V points per unit of balance, points or commission. A status of 0 disables that exchange. */
 const config = { yue_status: 1, yue_sw_num: 10, jifen_status: 1, jifen_sw_num: 1, yj_status: 1, yj_sw_num: 12 }
 
 export const matrixBooks = ownBooks(() => ({
@@ -29,12 +29,12 @@ const vPoints = accountBook('V积分', books => matrixBooks(books).vPoints)
 const consumption = accountBook('消费积分', books => matrixBooks(books).consumption)
 
 const isTester = ({ user }: MemberCall) => user.no === testUser.no
-/** The newest wait until the order that has earned them is received. */
+/** The newest awards are pending until their order is received. */
 const awardsOf = (call: MemberCall) => (isTester(call) ? people(call.books) : []).slice(0, 27).map((person, n) => ({
   ...asEarner(person), price: 8_00 + n * 130 % 1900, status: n < 5 ? 2 : 1, dis_uid_buy_time: n % 3 ? 1 + n % 4 : 0,
 }))
 
-/** Members in a queue of levels, their consumption points, V points and awards. */
+/** The matrix scheme: a queue of levels, consumption points, V points and awards. */
 export const matrix: Service = {
   member: {
     getSan_userInfo(call) {

@@ -7,17 +7,17 @@ import type { Params } from '../../server/params'
 import { day, hour, timeText } from '../../times'
 import { people } from './people'
 
-/** Points that an order has earned, or the month of a member of staff. Amounts in hundredths. */
+/** Points earned by an order, or by a staff member's month. Amounts in hundredths. */
 interface Award {
   id: number
   user: string
-  /** Of members, shops, the mall, staff and trend-setters, as `point_type` counts them. */
+  /** Sent as `point_type`: 1 members, 2 shops, 3 the mall, 4 influencers, 5 staff. */
   kind: 1 | 2 | 3 | 4 | 5
   amount: number
   merchant_name: string
   nickname: string
   order_no: string
-  /** What the order has cost, or the month has brought. */
+  /** The order's amount, or the month's revenue. */
   money: number
   at: number
 }
@@ -27,7 +27,7 @@ export const shopNames = [
   '鲜果时光', '匠心洗护', '木子理发', '山野民宿', '海风海鲜排档', '福满楼', '甜橙美甲', '阿婆粽子铺', '绿野蔬果', '极光眼镜', '旺旺宠物', '城南修车行',
 ]
 
-/** Vouchers come of points on so many days. */
+/** The number of days on which points pay out vouchers. */
 const term = 40
 
 export const networkBooks = ownBooks(books => ({ awards: seedAwards(books), exchanges: [] as Entry<'兑换余额'>[] }))
@@ -49,12 +49,12 @@ function seedAwards(books: Books): Award[] {
 interface Income {
   award: Award
   amount: number
-  /** Dividends of every seventh day come on top. */
+  /** True for the extra dividend on every seventh day. */
   advance: boolean
   at: number
 }
 
-/** What an award has paid, the newest first: trend-setters' points all at once, the others day by day. */
+/** An award's payouts so far, newest first: all at once for influencers' points, daily for the others. */
 function incomesOf(award: Award): Income[] {
   const days = Math.min(term, Math.floor((Date.now() - award.at) / day))
   if (award.kind === 4) return days < 10 ? [] : [{ award, amount: award.amount, advance: false, at: award.at + 10 * day }]
@@ -77,7 +77,7 @@ const held = (call: MemberCall) => sum(incomes(call)) - exchanges.gained(call)
 
 const dateOf = (at: number) => timeText(at).slice(0, 10)
 const dated = { pattern: /^\d{4}-\d\d-\d\d$/, or: '' }
-/** Whether a moment lies in the days that a list is asked for. */
+/** Returns a predicate for the request's date range. */
 export function within(params: Params) {
   const [start, end] = [params.text('start_time', dated), params.text('end_time', dated)]
   return (at: number) => dateOf(at) >= start && (!end || dateOf(at) <= end)
@@ -122,7 +122,7 @@ const incomeList = (ofTrendSetters: boolean) => (call: MemberCall) => {
   }
 }
 
-/** A network of shops: the points of its members, and the vouchers these pay. */
+/** The shop network scheme: members' points, and the vouchers that they pay out. */
 export const network: Service = {
   member: {
     getSanLf_statistics(call) {

@@ -10,13 +10,13 @@ import { day, hour, timeText } from '../../times'
 import { contribute } from './contribution'
 import { goodsOfType, type SchemeGoods } from './goods'
 
-/** Amounts in hundredths. Each order brings as many points as it costs yuan, which are released over time. */
+/** Amounts in hundredths. An order earns one point per yuan, released over time. */
 interface PackageOrder extends Booked {
   id: number
   goods: SchemeGoods
   goods_price: number
   goods_num: number
-  /** Taken from the balance when it was ordered. */
+  /** The part paid from the balance when the order was placed. */
   balance_price: number
   has_release: number
 }
@@ -46,7 +46,7 @@ export const packageBooks = ownBooks(books => {
 
 const total = accountBook('总积分', books => packageBooks(books).total)
 
-/** From the oldest on: paid ones first, the last two wait to be paid. */
+/** Oldest first; the last two are unpaid. */
 function seedPackageOrders(books: Books): PackageOrder[] {
   const goods = goodsOfType(books, 12)
   const now = Math.floor(Date.now() / hour) * hour
@@ -67,7 +67,7 @@ function seedPackageOrders(books: Books): PackageOrder[] {
   })
 }
 
-/** The records of the seeded orders: the total points, and what was released. The latter end at what the user's accounts hold. */
+/** The seeded orders' records of total points and of releases. The release records end at the user's current balances. */
 function seedReleases(books: Books, orders: readonly PackageOrder[]) {
   const changes = orders.filter(({ pay_time }) => pay_time).flatMap(order => {
     const step = priceOf(order) / steps

@@ -6,7 +6,7 @@ import { testUser } from '../../seed/users'
 import { Done, refuse, type MemberCall, type Service } from '../../server/call'
 import { day, hour, timeText } from '../../times'
 
-/** Passes that somebody offers for money. Amounts in hundredths. */
+/** Passes offered for sale. Amounts in hundredths. */
 interface Listing {
   order_no: string
   user: string
@@ -17,14 +17,14 @@ interface Listing {
   pay_time?: number
 }
 
-/** So many passes give so many points. */
+/** The exchange rate: `convert_green_pass` passes equal `convert_point` points. */
 const config = { convert_green_pass: 1, convert_point: 10, convert_min_point: 5, convert_point_status: 1 }
 
 const codes: Record<PassChange, number> = {
   套餐释放: 1, 购买消耗: 2, 退款退回: 3, 闪兑转出: 4, 闪兑转入: 5, 互转转出: 6, 互转转入: 7, 挂卖: 10,
 }
 
-/** The passes that wait to be released, as `[hundredths, days ago]`: packages add to them, and the user's releases take from them. */
+/** Changes to the unreleased passes, as `[hundredths, days ago]`: packages add, releases subtract. */
 const seededWaiting = seededChanges.flatMap(([change, amount, days], n): [number, number][] => [
   ...n % 7 ? [] : [[60_00, days + 1] satisfies [number, number]],
   ...change === '套餐释放' ? [[-amount, days] satisfies [number, number]] : [],
@@ -33,7 +33,7 @@ const seededWaiting = seededChanges.flatMap(([change, amount, days], n): [number
 export const passBooks = ownBooks(() => ({
   config: { ...config },
   listings: seedListings(),
-  /** Value that waits to become passes, and passes that wait to be released. */
+  /** Value not yet converted to passes, and passes not yet released. */
   value: seedAccount<'购买套餐' | '套餐释放', { green_pass: number }>(testUser.no, seededWaiting.map(([passes, days]) =>
     [passes > 0 ? '购买套餐' : '套餐释放', passes * passPrice, days, { green_pass: Math.max(0, -passes) }])),
   waiting: seedAccount<'购买套餐' | '到期释放'>(testUser.no, seededWaiting.map(([passes, days]) =>
@@ -63,7 +63,7 @@ const quota = accountBook('提现额度', books => passBooks(books).quota)
 const logRow = ({ type, amount, after, at }: Entry<string>) =>
   ({ change_type_name: type, created_at: timeText(at), amount: points(amount), after: points(after) })
 
-/** 1 gives points for passes, 2 passes for points. */
+/** Type 1 converts points to passes, 2 passes to points. */
 function converted({ books, params }: MemberCall) {
   const { convert_green_pass, convert_point, convert_min_point, convert_point_status } = passBooks(books).config
   const type = params.choice('type', [1, 2])
@@ -74,7 +74,7 @@ function converted({ books, params }: MemberCall) {
   return { type, count, got, enough: count >= convert_min_point * 100 }
 }
 
-/** Green passes: held, released, exchanged, listed and passed on. */
+/** Green passes: balance, release, exchange, sale and transfer. */
 export const passes: Service = {
   member: {
     getSanGro_statisticsAsset: call => ({

@@ -4,7 +4,7 @@ import { refuse, type MemberCall, type Service } from '../../server/call'
 import { seconds } from '../../times'
 import { people } from './people'
 
-/** Whom the test user has brought along, by kind: promoters and merchants, directly and through others. */
+/** The test user's referrals in four groups: promoters and merchants, each direct and indirect. */
 function team({ books, user }: MemberCall) {
   if (user.no !== testUser.no) refuse('您还不是省团成员')
   const all = people(books)
@@ -16,7 +16,7 @@ function team({ books, user }: MemberCall) {
   })))
 }
 
-/** Who has brought along whom in a province. */
+/** The provincial team scheme: referrals within a province. */
 export const provincial: Service = {
   member: {
     getSanIn_proStatistics(call) {

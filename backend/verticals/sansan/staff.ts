@@ -35,9 +35,9 @@ interface Visit {
 
 interface Shop {
   spname: string
-  /** Looked after by the user, or by somebody in their team. */
+  /** True if the user manages the shop, false if a member of their team does. */
   own: boolean
-  /** As the list's filter counts them. */
+  /** The values of the list's filter that it matches. */
   kinds: number[]
   joined: number
   month_yj: number
@@ -51,9 +51,9 @@ export const staffBooks = ownBooks(books => ({
   applications: [
     { user: testUser.no, check_status: 1, name: '林小满', mobile: testUser.mobile, id_no: '330106199203154528', invite_code: 'SW0001' },
   ] as StaffApplication[],
-  /** Those who want to choose what the mall prefers. */
+  /** Applications to become a product selector for the mall. */
   selections: [] as Application[],
-  /** In cents; 0 where there is none. */
+  /** In cents; 0 for no target. */
   targets: { own: 80_000_00, team: 600_000_00 },
   visits: seedVisits(books),
   shops: seedShops(),
@@ -84,7 +84,7 @@ const seedShops = () => Array.from({ length: shopNames.length * 2 }, (_, n): Sho
 })
 
 const zone = 8 * hour
-/** The days of a period, from the first to the one after: this month, week and day, then the last ones. */
+/** A period's start and exclusive end. Types 1 to 3 are this month, week and day; 4 to 6 the previous ones. */
 function period(type: number): [from: number, to: number] {
   const now = new Date(Date.now() + zone)
   const [year, month, date] = [now.getUTCFullYear(), now.getUTCMonth(), now.getUTCDate()]
@@ -105,14 +105,14 @@ const isIn = (type: number, at: number) => {
 const applicationOf = ({ books, user }: MemberCall) => staffBooks(books).applications.findLast(each => each.user === user.no)
 const isStaff = (call: MemberCall) => applicationOf(call)?.check_status === 1
 
-/** Whoever was refused may apply again, nobody else twice. */
+/** A user may apply again only after a rejection. */
 function apply<One extends Application>(list: One[], application: One) {
   const last = list.findLast(({ user }) => user === application.user)
   if (last && last.check_status !== 2) blame('applied twice', '您已提交过申请')
   list.push(application)
 }
 
-/** From the oldest month on, in cents. */
+/** Figures for the last eight months, oldest first, in cents. */
 const months = (base: number) => Array.from({ length: 8 }, (_, n) => {
   const now = new Date(Date.now() + zone)
   const month = new Date(Date.UTC(now.getUTCFullYear(), now.getUTCMonth() - 7 + n)).getUTCMonth() + 1
@@ -150,7 +150,7 @@ function visitCounts(call: MemberCall) {
   }
 }
 
-/** Who looks after the network's shops: their team, their figures and their visits. */
+/** The staff who manage the network's shops: their team, figures and visits. */
 export const staff: Service = {
   member: {
     getSanLf_applyBusiness(call) {

@@ -7,7 +7,7 @@ import { Done, type MemberCall, type Service } from '../../server/call'
 import { day, hour, timeText } from '../../times'
 import { people } from './people'
 
-/** What vouchers come from, by the code that lists ask for. */
+/** Voucher sources, by their filter code. */
 const sources = {
   1: '自购', 2: '商家', 3: '分享消费者', 4: '分享商家', 5: '合伙人', 6: '合伙人内分享', 7: '省代理', 8: '分享省', 9: '市代理', 10: '分享市',
   11: '区代理', 12: '分享区', 15: '后台充值',
@@ -15,13 +15,13 @@ const sources = {
 const codes = Object.keys(sources).map(Number) as (keyof typeof sources)[]
 
 export const voucherBooks = ownBooks(books => ({
-  /** What a voucher has cost, day by day up to today, in cents. */
+  /** The voucher's daily price up to today, in cents. */
   prices: [1_08, 1_09, 1_12, 1_11, 1_15, 1_18, 1_17, 1_21, 1_22, 1_25],
   gold: seedAccount(testUser.no, Array.from({ length: 44 }, (_, n) =>
     n % 11 === 10 ? [15 as const, -20_00, 44 - n] as const : [codes[n * 5 % 12]!, 8_00 + n * 130 % 4000, 44 - n] as const)),
   held: seedAccount(testUser.no, Array.from({ length: 27 }, (_, n) =>
     n % 6 === 5 ? ['sale', -(10 + n) * 100, 54 - n * 2] as const : ['release', 12_00 + n * 90 % 3000, 54 - n * 2] as const)),
-  /** Whom the test user has brought along: agents first, merchants second. */
+  /** The test user's referrals: agents and merchants. */
   referred: people(books).slice(0, 28),
 }))
 
@@ -31,7 +31,7 @@ const held = accountBook('券', books => voucherBooks(books).held)
 const dateOf = (at: number) => timeText(at).slice(0, 10)
 const date = { or: '', pattern: /^\d{4}-\d\d-\d\d$/ }
 
-/** Those of the days that a request names. */
+/** Filters rows by the request's date range. */
 function inRange<Row extends { at: number }>({ params }: MemberCall, rows: Row[]): Row[] {
   const [start, end] = [params.text('start_time', date), params.text('end_time', date)]
   return rows.filter(({ at }) => (!start || dateOf(at) >= start) && (!end || dateOf(at) <= end))
@@ -47,7 +47,7 @@ function referrals({ books, params, user }: MemberCall) {
 const shops = ['青禾便利店', '南门小馆', '一盏茶铺', '云朵洗衣', '老陈修车', '四季果园', '拾光书屋', '半山民宿']
 const places = ['浙江省', '杭州市', '西湖区', '苏州市', '姑苏区']
 
-/** Vouchers with a price of the day. */
+/** The voucher scheme: vouchers with a daily price. */
 export const vouchers: Service = {
   member: {
     postSanIn_incrementInfo(call) {

@@ -8,13 +8,13 @@ import { minOf } from '../../services/shop'
 import { day, hour, timeText } from '../../times'
 import { goodsOfType, type SchemeGoods } from './goods'
 
-/** One piece of goods. Amounts in cents, passes in hundredths. */
+/** An order for one item. Amounts in cents, passes in hundredths. */
 interface ZoneOrder extends Booked {
   goods: SchemeGoods
 }
 
 interface Consignment extends ZoneOrder {
-  /** What it earns once the goods are sold, and the passes that raise that. */
+  /** The commission paid once the goods are sold, and the passes spent to raise it. */
   commission: number
   passes: number
 }
@@ -22,12 +22,12 @@ interface Consignment extends ZoneOrder {
 export const zoneBooks = ownBooks(books => ({
   packages: seedOrders(books, 14, 'TG'),
   consignments: seedOrders(books, 15, 'JS').map((order, n): Consignment => ({ ...order, ...termsOf(order.goods, n % 2 === 0) })),
-  /** How long a package releases its passes, and how long it takes to sell something. */
+  /** The release period of a package's passes, and the time that a consignment takes to sell. */
   releases: 30 * day,
   sells: 3 * day,
 }))
 
-/** From the oldest on: done, paid or cancelled; the last two wait to be paid. */
+/** Oldest first: done, paid or cancelled; the last two are unpaid. */
 const seedOrders = (books: Books, type: 14 | 15, prefix: string) => {
   const goods = goodsOfType(books, type)
   const now = Math.floor(Date.now() / hour) * hour
@@ -44,7 +44,7 @@ const seedOrders = (books: Books, type: 14 | 15, prefix: string) => {
 
 const passValue = ({ more }: SchemeGoods) => (more as { green_pass_price: number }).green_pass_price
 
-/** With passes, the whole price comes back. */
+/** With passes, the commission equals the full price. */
 function termsOf(goods: SchemeGoods, withPasses: boolean) {
   const { green_pass, account_price } = goods.more as { green_pass: number; account_price: string }
   return withPasses
@@ -82,7 +82,7 @@ const orderRow = ({ order_no, order_status, goods, pay_price }: ZoneOrder) =>
   ({ order_no, order_status, main_img: goods.main_img, title: goods.title, goods_price: yuan(pay_price) })
 const packageRow = (order: ZoneOrder) => ({ ...orderRow(order), green_pass_price: passValue(order.goods) })
 
-/** The group-buy zone: its packages and what is sold on consignment. */
+/** The group-buy zone's packages and consignments. */
 export const zone: Service = {
   member: {
     postSanGro_packageCreateOrder(call) {

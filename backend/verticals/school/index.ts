@@ -4,7 +4,7 @@ import { matches } from '../../searching'
 import { refuse, type GuestCall, type Service } from '../../server/call'
 import { categories, levels, seedSchool, type SchoolItem } from './seed'
 
-/** Articles and videos for whoever sells. */
+/** Training articles and videos for sellers. */
 export const schoolBooks = ownBooks(() => ({ items: seedSchool() }))
 
 function findItem({ books, params }: GuestCall): SchoolItem {

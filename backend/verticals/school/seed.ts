@@ -15,7 +15,7 @@ export interface SchoolItem {
   read: number
   release_time: number
   share: number
-  /** Who likes it, besides those whom nobody has counted one by one. */
+  /** The base number of likes; `fans` holds the users who liked it on top of that. */
   likes: number
   fans: Set<string>
   content: string

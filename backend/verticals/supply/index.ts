@@ -17,7 +17,7 @@ const catalogue: Service = {
       return levelsOf(categories, depth).map(categoryRow)
     },
 
-    /** The goods of an element: the operator may have chosen a category. */
+    /** An element's goods, filtered by its configured category, if any. */
     getSu_goodsData({ books, params }) {
       const { category_id } = elementOf(books, params.id('id')).data
       const rows = onSale(supplyBooks(books).goods).filter(each => !category_id || isIn(each, Number(category_id)))

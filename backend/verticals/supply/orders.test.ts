@@ -4,7 +4,7 @@ import { startBackend } from '../..'
 import { smallClient } from '../../smallClient'
 import { supplyBooks } from './books'
 
-it('sells from the quote to the receipt, with points for a part of the price', async () => {
+it('completes an order from quote to receipt, partly paid with points', async () => {
   const backend = await startBackend()
   onTestFinished(backend.close)
   const { books } = backend

@@ -13,7 +13,7 @@ const book = orderBook<SupplyOrder>('supply', {
   unpaid: 1, paid: 2, closed: 6, tabs: [1, 2, 3, 4, 5, 6], tabAs: 'status', all: 0, sizeAs: 'pageSize',
   points: order => order.point_num,
   onClosed: ({ sku, goods_num }) => void (sku.stock_num += goods_num),
-  /** The source ships a paid order by itself. */
+  /** The supplier ships paid orders automatically. */
   catchUp(order, books) {
     const shipped_at = (order.pay_time ?? 0) + supplyBooks(books).pace
     if (order.order_status === 2 && Date.now() > shipped_at) Object.assign(order, { order_status: 3, shipped_at })
@@ -90,7 +90,7 @@ export const orders: Service = {
 /** A point is worth a cent. */
 const pointsFor = (cents: number) => cents * 100
 
-/** The subtotal holds the freight: buyers pay what it says, less what points take off. */
+/** The subtotal includes the freight: the buyer pays it minus the points deduction. */
 function quote({ books, params }: MemberCall, address: Address) {
   const code = params.text('goods_code')
   const goods_num = params.integer('goods_num', { min: 1, max: 9999 })

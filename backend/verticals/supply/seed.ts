@@ -3,10 +3,10 @@ import type { seedMall } from '../../seed/goods'
 import { testUser } from '../../seed/users'
 import { hour } from '../../times'
 
-/** Amounts in cents, as everywhere. */
+/** Amounts in cents. */
 export interface SupplyGoods {
   id: number
-  /** Its category of the first level, and the one of the last. */
+  /** The first-level and last-level category. */
   cat_id: number
   subcategory_id: number
   /** 1: on sale. */
@@ -15,7 +15,7 @@ export interface SupplyGoods {
   goods_imgs: string
   detail_imgs: string
   goods_name: string
-  /** What points can replace of the price. */
+  /** The part of the price that can be paid with points. */
   point_price: number
   cost_price: number
   market_price: number
@@ -26,7 +26,7 @@ export interface SupplyGoods {
 }
 
 export interface SupplySku {
-  /** The source's own code, by which it is ordered. */
+  /** The supplier's code, used for ordering. */
   third_goods_code: string
   goods_name: string
   main_img: string
@@ -45,7 +45,7 @@ export interface SupplyOrder {
   sku: SupplySku
   goods_num: number
   freight: number
-  /** What points take off, and how many that costs, in hundredths. */
+  /** The points deduction and the points that it costs, both in hundredths. */
   point_price: number
   point_num: number
   pay_price: number
@@ -59,7 +59,7 @@ export interface SupplyOrder {
 
 const brands = ['松屿', '禾木', '云上集', '拾光里', '南坡']
 
-/** Much of it is what the mall has, under other names and at other prices. */
+/** Derived from the mall's goods, with other names and prices. */
 export function seedGoods({ goods }: ReturnType<typeof seedMall>): SupplyGoods[] {
   const items = goods.slice(0, goods.length / 4)
   return brands.flatMap((brand, n) => items.map((item, index): SupplyGoods => {
@@ -100,16 +100,16 @@ export function seedGoods({ goods }: ReturnType<typeof seedMall>): SupplyGoods[]
 
 type Purchase = [user: string, order_status: number, goods: number, number: number]
 
-/** The test user's own, from the oldest on, in every status. */
+/** The test user's orders, oldest first, in every status. */
 const own: Purchase[] = [
   [6, 12, 1], [4, 25, 2], [4, 9, 1], [4, 41, 1], [5, 3, 1], [4, 33, 2],
   [3, 22, 1], [3, 10, 2], [2, 28, 1], [2, 5, 1], [1, 0, 1], [1, 31, 2],
 ].map(([status, goods, number]) => [testUser.no, status!, goods!, number!])
-/** What their team has bought before. */
+/** The team's earlier orders. */
 const team = Array.from({ length: 14 }, (_, n): Purchase => [['100003', '100004', '100005'][n % 3]!, 4, n * 11 % 50, 1 + n % 2])
 
 export function seedOrders(goods: readonly SupplyGoods[], address: Address): SupplyOrder[] {
-  const now = Math.floor(Date.now() / hour) * hour // Two sets of books begin the same.
+  const now = Math.floor(Date.now() / hour) * hour // Rounded, so that two instances get the same data.
   const bought = [...team, ...own]
   return bought.map(([user, order_status, index, goods_num], at) => {
     const item = goods[index]!

@@ -4,15 +4,14 @@ import { seedActivities, seedKwai, seedMarketplaces, seedOrders } from './seed'
 export const taokeBooks = ownBooks(({ mall }) => {
   const marketplaces = seedMarketplaces(mall)
   return {
-    /** Their goods, in the order of their codes from 1 on. */
+    /** Each marketplace's goods, at the index of its code minus 1. */
     marketplaces,
     ...seedActivities(),
     kwai: seedKwai(mall),
     orders: seedOrders(marketplaces),
-    /** For which coupons users have given points, in hundredths. */
-    /** Points given for a coupon, until a link has been got with it. */
+    /** Points paid for a coupon, in hundredths. `used` is set once a link has been issued for it. */
     exchanges: [] as { user: string; goodsid: string; amount: number; used?: boolean }[],
-    /** The links that users have got to buy through or to pass on. */
+    /** Affiliate links issued to users, for buying or sharing. */
     links: [] as { user: string; goodsid: string; short_url: string }[],
   }
 })

@@ -1,10 +1,10 @@
 import { refuse, refuseWith, type Service } from '../../server/call'
 import { findOffer, hasLeave, issueLink, offerRow } from './offers'
 
-/** What a copied text names goods by: an address that ends in "id=100023". */
+/** Copied text identifies goods by a URL with a parameter such as "id=100023". */
 const goodsAddress = /https?:\/\/[^\s，。]*?[?&]id=(\d+)[^\s，。]*/g
 
-/** What users bring from the outside shops' apps. */
+/** Text that users copy from the marketplaces' apps. */
 export const copied: Service = {
   guest: {
     postTk_newClipboard({ books, params, user }) {

@@ -5,10 +5,10 @@ import { refuse, type Service } from '../../server/call'
 import { taokeBooks } from './books'
 import { hasLeave } from './offers'
 
-/** Goods that a new user gets for next to nothing: what is left to pay, and what the operator gives towards it. */
+/** Nearly free goods for new users, each with the price to pay and the operator's subsidy. */
 export const freeBooks = ownBooks(books => ({
   open: true,
-  /** How many each user may still have. */
+  /** The remaining quota per user. */
   left: 1,
   goods: taokeBooks(books).marketplaces[0]!.filter(({ coupon }) => coupon).slice(0, 23)
     .map(offer => ({ offer, price: 100, subsidy: offer.price - 100 })),

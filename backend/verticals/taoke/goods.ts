@@ -11,7 +11,7 @@ const marks = ['tb', 'jd', 'pdd', 'wph', 'sn'] as const
 const topLevels = ['金牌会员', '钻石会员']
 const canRise = (user: User | undefined) => Number(!topLevels.includes(user?.user_level.name ?? ''))
 
-/** The points that its coupon costs, or Vipshop's lower price, in hundredths; at Suning a point for a yuan. */
+/** The points, in hundredths, that the coupon costs (at Vipshop: the discount). Suning charges one point per yuan. */
 function costOf({ type, coupon, price, origin_price, pointRate }: Offer): number {
   if (!pointRate) return 0
   const saved = type === 4 ? origin_price - price : coupon
@@ -92,7 +92,7 @@ export const goods: Service = {
       return { shortLink: issueLink(call.books, call.user, offerOf(call, [5])) }
     },
 
-    /** Gives points for a coupon. Nobody needs another one before the first has led to a link. */
+    /** Charges the points for a coupon. Paying again before the first payment has produced a link is a client fault. */
     postTk_desCpsPoint({ books, params, user }) {
       const offer = findOffer(books, params.text('trace_id'))
       params.choice('type', [marks[offer.type - 1]!])

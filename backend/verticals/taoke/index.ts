@@ -13,7 +13,7 @@ import { tips } from './tips'
 
 export { taokeBooks }
 
-/** What leads to each kind of outside activity. */
+/** The link target for each kind of partner activity. */
 const partners: Record<string, object> = {
   didi: { type: 1, url: webPage('滴滴出行'), params: {} },
   jutuike: { type: 1, url: webPage('聚推客优惠'), params: {} },
@@ -64,7 +64,7 @@ const lists: Service = {
       return shown.map(({ id, title, image }) => ({ cid: id, title, icon: image }))
     },
 
-    /** What the operator shows of Suning: goods with a coupon, by their sales. */
+    /** The Suning goods that the operator shows: those with a coupon, sorted by sales. */
     postTk_suningList({ books, params }) {
       params.choice('cid', [1315])
       const rows = taokeBooks(books).marketplaces[4]!.filter(({ coupon }) => coupon).toSorted((a, b) => b.volume - a.volume)
@@ -85,11 +85,11 @@ const lists: Service = {
     postTk_mpThirdActivityLink({ params }) {
       const kind = params.text('type')
       if (kind !== 'duomai') return partners[kind] ?? refuse('活动已下线')
-      // It answers with a word to the user where it has no address.
+      // Without a URL, the service returns a message for the user in the same field.
       return { type: 1, url: params.has('id') ? webPage('多麦商城') : '该商家活动已结束', params: {} }
     },
 
-    /** For a phone with the Taobao SDK, which answers with what `postTk_apiSdkBack` then hands in. */
+    /** For phones with the Taobao SDK. The client submits the SDK's result with `postTk_apiSdkBack`. */
     postTk_IsOauth: () => ({ oauthurl: webPage('淘宝授权') }),
     postTk_apiSdkBack({ books, params, user }) {
       params.text('state')
@@ -97,7 +97,7 @@ const lists: Service = {
       taokeBooks(books).authorised.taobao.add(user.no)
     },
 
-    /* Where it happens on the marketplace's own page, that page tells us. Here, who asks for it has been there. */
+    /* In production, the marketplace's page reports the authorisation. Here, requesting its URL counts as authorising. */
     postTk_getTBAuthUrl({ books, user }) {
       taokeBooks(books).authorised.taobao.add(user.no)
       return webPage('淘宝授权')

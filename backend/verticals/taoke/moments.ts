@@ -12,7 +12,7 @@ const icons = { orange: 'moments', green: 'home', blue: 'digital', purple: 'flas
 const banner = (title: string, subtitle: string, tone: 'orange' | 'green' | 'blue' | 'purple') =>
   ({ image: bannerPicture({ title, subtitle, tone, icon: icons[tone], width: 702, height: 275 }) })
 
-/** A category of its own posts, or one divided further. */
+/** A category holds posts directly or has subcategories. */
 const seedCategories = () => [
   { id: 1, name: '每日爆款', relation_id: 11, roll_content: [banner('每日爆款', '一键转发 轻松赚佣金', 'orange'), banner('今晚 8 点上新', '先存素材再发圈', 'purple')], subs: [
     { id: 101, name: '居家好物', roll_content: [banner('居家好物', '小物件 大幸福', 'green')] },
@@ -49,7 +49,7 @@ const greetings: Record<number, string[]> = {
   ],
 }
 
-/** As people call goods: the first words of their title. */
+/** A short product name: the first words of the title. */
 const nameOf = (title: string) => title.split(' ').reduce((name, word) => (name.length < 8 ? `${name} ${word}` : name))
 
 const outsideGoods = (offer: Offer) => ({
@@ -67,11 +67,11 @@ function ownGoods({ id, banner_img, title, sku_list }: Goods) {
 
 const kindOf = ({ pictures }: Offer) => orderOf(pictures[0]!)!.details[0] as GoodsKind
 
-/** As wide as the film, with what its first picture shows. */
+/** A cover of the video's size, showing the goods' first picture. */
 const filmCover = (offer: Offer) =>
   bannerPicture({ title: '开箱实拍', subtitle: nameOf(offer.title), kind: kindOf(offer), width: 640, height: 360 })
 
-/** By turns pictures, one item, priced pictures, and now and then a video. */
+/** Posts alternate between pictures, a single item and priced pictures, with an occasional video. */
 function seedPosts(books: Books) {
   const { marketplaces: offers } = taokeBooks(books)
   return Array.from({ length: 64 }, (_, n) => {

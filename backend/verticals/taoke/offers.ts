@@ -6,11 +6,11 @@ import { webPage } from '../../server/webPage'
 import { taokeBooks } from './books'
 import { marketplaces, type Offer } from './seed'
 
-/** The goods of any marketplace; their ids differ. */
+/** Finds goods in any marketplace; ids are unique across them. */
 export const findOffer = (books: Books, goodsid: string) =>
   taokeBooks(books).marketplaces.flat().find(each => each.goodsid === goodsid) ?? refuse('商品已下架')
 
-/** What goods at this price earn, in all records of the vertical: by buying them, by passing them on, and at the best level. */
+/** The commission fields common to the vertical's records: for buying, for sharing, and at the highest level. */
 export function commissions(price: number) {
   const part = (percent: number) => yuan(Math.round(price * percent / 100))
   const extra = Math.floor(price / 5000) * 100
@@ -23,7 +23,7 @@ export function commissions(price: number) {
   }
 }
 
-/** As lists of all marketplaces have it; Suning and Vipshop differ from the others. */
+/** A list row for any marketplace; Suning and Vipshop differ from the others. */
 export function offerRow(offer: Offer) {
   const { goodsid, type, cid, title, pictures, coupon, price, origin_price, volume, shop } = offer
   return {
@@ -43,7 +43,7 @@ export function offerRow(offer: Offer) {
 
 export const hasLeave = (books: Books, user: User | undefined) => Boolean(user && taokeBooks(books).authorised.taobao.has(user.no))
 
-/** A link under the user's own name. */
+/** Issues an affiliate link attributed to the user. */
 export function issueLink(books: Books, user: User, { goodsid, type }: Offer): string {
   const short_url = `${webPage(`${marketplaces[type - 1]}商品`)}&id=${goodsid}&from=${user.no}`
   const { links, exchanges } = taokeBooks(books)

@@ -24,7 +24,7 @@ function orderRow({ trade_id, offer, pay_price, status, created_at, received_at,
   }
 }
 
-/** The user's own orders, or those of who they have invited, each with its buyer. */
+/** The user's own orders or their team's, each with its buyer. */
 function ordersOf({ books, user }: MemberCall, whose: 'self' | 'team') {
   const { orders } = taokeBooks(books)
   if (whose === 'self') {
@@ -33,7 +33,7 @@ function ordersOf({ books, user }: MemberCall, whose: 'self' | 'team') {
       .map(order => ({ order, row: { ...orderRow(order, yuan(order.rebate)), avatar, nickname, level_icon: user_level.icon } }))
   }
   return teamOrders({ books, user }, orders.map(each => ({ ...each, pay_time: each.created_at })))
-    .filter(({ credittype }) => credittype === 'credit3') // These rows can't tell points from money.
+    .filter(({ credittype }) => credittype === 'credit3') // These rows have no field that distinguishes points from money.
     .map(({ order, avatar, nickname, settlement_price, second_type_name }) => ({
       order,
       row: {

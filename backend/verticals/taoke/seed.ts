@@ -15,12 +15,12 @@ export interface Offer {
   details: string[]
   /** In cents, like every amount here; 0 without a coupon. */
   coupon: number
-  /** What is left to pay after the coupon. */
+  /** The price after the coupon. */
   price: number
   origin_price: number
   volume: number
   shop: string
-  /** The points that a yuan of the coupon costs, as the operator writes it: "10", "0.5"; "" where it is free. */
+  /** Points per yuan of the coupon, as the operator's string: "10", "0.5"; "" if the coupon is free. */
   pointRate: string
 }
 
@@ -30,7 +30,7 @@ const brands = ['松屿', '禾木', '云上集', '拾光里', '南坡', '小满�
 
 const picturesIn = ({ detail }: Goods) => Array.from(detail.matchAll(/src="([^"]+)"/g), ([, address]) => address!)
 
-/** What the marketplaces sell, in the order of their codes from 1 on: much of it is what the mall has, under other names. */
+/** Each marketplace's goods, at the index of its code minus 1. Derived from the mall's goods, with other names. */
 export function seedMarketplaces({ goods }: ReturnType<typeof seedMall>): Offer[][] {
   const items = goods.slice(0, goods.length / 4)
   return marketplaces.map((_, market) => brands.flatMap((brand, n) => items.map((item, index): Offer => {
@@ -56,7 +56,7 @@ export function seedMarketplaces({ goods }: ReturnType<typeof seedMall>): Offer[
 }
 
 export interface Activity {
-  /** Where it takes place; each marketplace asks the user's leave first. */
+  /** Each marketplace requires the user's authorisation first. */
   marketplace: 'taobao' | 'pdd'
   url: string
 }
@@ -66,22 +66,22 @@ export function seedActivities() {
     activities: {
       1: { marketplace: 'taobao', url: webPage('淘宝年货节') },
       2: { marketplace: 'pdd', url: webPage('拼多多百亿补贴') },
-      // Over: it has no address any more.
+      // An ended activity has no URL.
       3: { marketplace: 'taobao', url: '' },
     } as Record<number, Activity>,
-    /** Who has given leave, by marketplace: the users' `no`. */
+    /** The `no` of each user who has authorised, by marketplace. */
     authorised: { taobao: new Set<string>(), pdd: new Set<string>() },
   }
 }
 
-/** What somebody has bought at a marketplace through a link of their own. */
+/** A purchase at a marketplace through the buyer's own affiliate link. */
 export interface AffiliateOrder {
-  /** The `no` of who bought it. */
+  /** The buyer's `no`. */
   user: string
   trade_id: string
   offer: Offer
   pay_price: number
-  /** What it earns its buyer. */
+  /** The buyer's rebate. */
   rebate: number
   /** 0 paid, 1 received, 2 settled, -1 void. */
   status: -1 | 0 | 1 | 2
@@ -90,7 +90,7 @@ export interface AffiliateOrder {
   settled_at?: number
 }
 
-/** Orders of the test user and of the team, the newest first. */
+/** Orders of the test user and their team, newest first. */
 export function seedOrders(offers: Offer[][]): AffiliateOrder[] {
   const buyers = ['100002', '100003', '100002', '100004', '100002', '100005']
   const now = Math.floor(Date.now() / hour) * hour
@@ -107,7 +107,7 @@ export function seedOrders(offers: Offer[][]): AffiliateOrder[] {
   })
 }
 
-/** Goods sold in the videos of Kuaishou, and the channels that it sorts them by. */
+/** Goods sold in Kuaishou videos, grouped by channel. */
 export interface KwaiGoods {
   goodsId: string
   channelId: number

@@ -9,7 +9,7 @@ import type { Offer } from './seed'
 const shelves = [{ cid: 1, title: '全部线报', link_title: '全部' }, { cid: 2, title: '淘宝' }, { cid: 3, title: '京东' }, { cid: 4, title: '拼多多' },
   { cid: 5, title: '唯品会' }, { cid: 6, title: '限时漏洞价' }, { cid: 7, title: '大额神券' }]
 
-/** A line for each item, with its goods, between words that have none. */
+/** A tip's text: one line per item with its goods id, between an opening and a closing line without one. */
 function write(offers: Offer[], n: number) {
   const [first] = offers
   const lines: [text: string, goodsid?: string][] = [

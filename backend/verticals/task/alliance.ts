@@ -2,7 +2,7 @@ import { iconPicture } from '../../pictures'
 import { refuse, type Service } from '../../server/call'
 import { webPage } from '../../server/webPage'
 
-/** Each project with its icon and what is to be done there: "task|yuan". */
+/** Each project's icon and tasks: "task|yuan". */
 const projects: Record<string, [icon: string, ...tasks: string[]]> = {
   轻记账本: ['wallet', '下载并注册|2.80', '连续记账三天|6.00'],
   晨读书屋: ['school', '注册并阅读十分钟|1.50', '首次开通会员|12.00'],
@@ -27,7 +27,7 @@ const tasks = Object.entries(projects).flatMap(([projectName, [icon, ...rows]], 
   }
 }))
 
-/** The orders in which the platform lists its tasks; the client names them by their places. */
+/** The sort orders of the task list. The client sends the index. */
 const orders: [name: string, (a: typeof tasks[number], b: typeof tasks[number]) => number][] = [
   ['推荐', () => 0], ['高佣', (a, b) => Number(b.rewardPrice) - Number(a.rewardPrice)], ['快速', (a, b) => a.hours - b.hours],
   ['热门', (a, b) => b.appliedNum - a.appliedNum],

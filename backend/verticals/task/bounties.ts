@@ -15,7 +15,7 @@ export const bountyBooks = ownBooks(() => {
   }
 })
 
-/** Pays what has passed, once. */
+/** Records a review's result, and pays the reward if the submission passed. */
 export function review(books: Books, submission: Submission, passes: boolean, reason = '') {
   Object.assign(submission, { order_status: passes ? 1 : 2, reason, reviewed_at: Date.now() })
   if (!passes) return
@@ -38,7 +38,7 @@ const submissionRow = ({ id, order_no, order_status, reason, task, extra, extraP
   rebate_price: yuan(extra), rebate_point: points(extraPoints), created_at: timeText(created_at),
 })
 
-/** The user's own, reviewed as far as that is due. */
+/** The user's submissions, after approving those whose review time has passed. */
 function ownSubmissions({ books, user }: MemberCall) {
   const { submissions, pace } = bountyBooks(books)
   const own = submissions.filter(each => each.user === user.no)
@@ -46,7 +46,7 @@ function ownSubmissions({ books, user }: MemberCall) {
   return own
 }
 
-/** Small jobs, paid by the piece after a look at their proof. */
+/** Bounties: small tasks, each paid once its proof has been reviewed. */
 export const bounties: Service = {
   guest: {
     getTa_sqTaskGetCat: ({ books }) => [...new Set(bountyBooks(books).tasks.map(({ category }) => category))].map(name => ({ name })),

@@ -3,7 +3,7 @@ import { bannerPicture, iconPicture } from '../../pictures'
 import { testUser } from '../../seed/users'
 import { hour } from '../../times'
 
-/** What proof a task asks for; the pictures go by the name that the platform has for them. */
+/** The proof fields that a task can require. "imgea" is the platform's spelling for the pictures. */
 export type ProofKey = 'mobile' | 'name' | 'text1' | 'text2' | 'imgea'
 
 export interface BountyTask {
@@ -32,7 +32,7 @@ const steps: Record<string, [title: string, text: string][]> = {
   金融开户: [['准备证件', '<p>请本人准备身份证，全程<b>不收取任何费用</b>。</p>'], ['线上开户', '<p>按页面提示完成人脸识别，审核约需十分钟。</p>'], ['截图提交', '<p>截取开户成功页面，卡号只保留后四位。</p>']],
 }
 
-/** Categories with what is to be done: "task|picture|yuan". */
+/** Tasks by category: "task|picture|yuan". */
 const bounties: Record<string, string[]> = {
   应用拉新: ['邀请新用户下载记账应用|wallet|6.00', '短视频应用新人注册|live|4.50', '地图应用首次导航|location|3.20', '买菜应用首单下单|fresh|12.00', '读书应用连续阅读三天|school|5.80', '外卖应用新人首单|food|9.90'],
   门店推广: ['餐饮门店收款码铺设|scan|35.00', '便利店陈列拍照|shop|18.00', '加油站会员拉新|oil|22.00', '药店商品价格采集|medicine|15.00', '充电站点位核实|charging|12.50'],
@@ -58,11 +58,11 @@ export interface Submission {
   order_no: string
   user: string
   task: BountyTask
-  /** 0 waits for its review, 1 passed, 2 was turned down. */
+  /** 0 under review, 1 approved, 2 rejected. */
   order_status: 0 | 1 | 2
   reason: string
   proof: Record<ProofKey, string>
-  /** What is paid on top, in cents and in points. */
+  /** The bonus, in cents and in points. */
   extra: number
   extraPoints: number
   created_at: number
@@ -72,7 +72,7 @@ export interface Submission {
 const reasons = ['截图不完整，请截取整个页面', '手机号已参加过该活动', '']
 const people = [['李桐', '13900001207'], ['方知夏', '13900004418'], ['罗一鸣', '13900007736'], ['贺兰', '13900002951']] as const
 
-/** What the test user has handed in, and their team. */
+/** Submissions of the test user and their team. */
 export const seedSubmissions = (tasks: readonly BountyTask[]): Submission[] => Array.from({ length: 38 }, (_, at): Submission => {
   const task = tasks[(at * 5) % tasks.length]!
   const own = at % 2 === 0

@@ -11,7 +11,7 @@ export interface CreditCard {
   payout: number
   /** Whether the operator has published the table of all levels. */
   hasTable: boolean
-  /** Sections of its rules, as JSON; some have none. */
+  /** The rule sections, as JSON; some cards have none. */
   content: string
   settlementRules: string
   spreadPosters: string
@@ -47,7 +47,7 @@ export interface CardApplication {
   name: string
   phone: string
   created_at: number
-  /** Undecided without one; 0 earns nothing, 1 the normal reward, 2 a lower and 3 a higher one. */
+  /** null undecided, 0 no reward, 1 the normal reward, 2 a lower one, 3 a higher one. */
   state: 0 | 1 | 2 | 3 | null
   settled_at?: number
   money: number

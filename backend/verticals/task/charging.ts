@@ -7,13 +7,13 @@ import { webPage } from '../../server/webPage'
 import { minute, timeText } from '../../times'
 import { ownOrders, rebateOf, seedOutsideOrders, teamRebates } from './outsideOrders'
 
-/** "name|fast connectors|slow connectors|what parking costs|open" */
+/** "name|fast connectors|slow connectors|parking fee|opening hours" */
 const names = [
   '城西银泰地下充电站|12|4|充电车辆免费停车 2 小时|00:00-24:00', '黄龙体育中心北广场|3|0||06:00-23:00', '文创园 B 座|0|8|按停车场标准收费|00:00-24:00',
   '东湖公园南门|6|2|每小时 5 元，首小时免费|05:30-22:30', '大学城地铁站 P+R|20|10|当日换乘地铁免停车费|00:00-24:00', '江南里商业街|4|6||08:00-23:30', '创新大厦 P2 层|8|0|凭充电订单减免 10 元|00:00-24:00',
   '滨江文化馆|2|6|免费停车|07:00-21:00', '会展中心西区|24|0|按停车场标准收费|00:00-24:00', '梧桐社区服务站|0|5||00:00-24:00', '高铁东站南停车场|16|8|停车费单独计算|00:00-24:00', '云栖小镇|10|4|限时免费 3 小时|00:00-24:00',
 ]
-/** "from-to|electricity|service", in yuan for a kWh. */
+/** "from-to|electricity|service", in yuan per kWh. */
 const periods = ['00:00:00-08:00:00|0.32|0.48', '08:00:00-12:00:00|0.86|0.39', '12:00:00-17:00:00|0.62|0.40', '17:00:00-22:00:00|1.02|0.45', '22:00:00-24:00:00|0.32|0.48']
 
 export const chargingBooks = ownBooks(() => ({
@@ -58,7 +58,7 @@ function stationOf(call: Call, at: number) {
 
 const link = (name: string, more = '') => ({ url: `${webPage(name)}${more}`, seq: `SQ${Date.now()}` })
 
-/** Charging stations of an outside provider, on whose pages a charge starts, ends and is paid. */
+/** Charging stations of an outside provider. Charging is started, stopped and paid on the provider's pages. */
 export const charging: Service = {
   guest: {
     postKd_list(call) {

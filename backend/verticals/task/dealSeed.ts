@@ -5,7 +5,7 @@ import { goodsPicture, type GoodsKind } from '../../pictures'
 export interface DealCategory {
   id: number
   cat_name: string
-  /** 0 for those of the first level. */
+  /** 0 for first-level categories. */
   parent: number
 }
 
@@ -49,7 +49,7 @@ export function seedDeals() {
     Object.entries(below).forEach(([name, [kind, brands, offers]], index) => {
       const category = parent * 100 + index
       categories.push({ id: category, cat_name: name, parent })
-      // Every brand has every offer; neighbours differ in both.
+      // Every brand has every offer, ordered so that adjacent deals differ in both.
       brands.forEach((_, round) => offers.forEach((row, n) => {
         const [offer, sell, origin] = row.split('|') as [string, string, string]
         const shop = (n + round) % brands.length
@@ -57,7 +57,7 @@ export function seedDeals() {
         deals.push({
           goods_id: `G${20_260_000 + id}`, platform: 1, biz_line: 1 + (at % 2), category, head_url: goodsPicture(kind, id),
           brand_name: brands[shop]!, name: offer, saleVolume: id % 5 ? `已售 ${(id * 173) % 9000 + 60}` : '',
-          // Brands don't charge the same for the same thing, but a voucher is worth what its name says.
+          // Prices vary by brand, but a voucher's face value must match its name.
           origin: parseCents(origin)! + (offer.includes('代金券') ? 0 : shop * 300), sell: parseCents(sell)! + shop * 300,
           point_switch: id % 3 === 0 ? 1 : 0,
         })

@@ -37,7 +37,7 @@ export const deals: Service = {
       return { point_price: points(asked), coupon_price: yuan(saved) }
     },
 
-    /** Takes the points for which a deal gets its lower price. */
+    /** Charges the points for a deal's discount. */
     getTa_mtConsumePrice({ books, params, user }) {
       move(books, user, 'credit1', -quote(params).asked, { type: 4, name: '兑换团购券' })
     },

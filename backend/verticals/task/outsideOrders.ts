@@ -4,18 +4,18 @@ import { testUser } from '../../seed/users'
 import type { MemberCall } from '../../server/call'
 import { hour } from '../../times'
 
-/** An order that is made and paid with an outside provider, which only reports it. */
+/** An order placed and paid at an outside provider, which only reports it to the platform. */
 export interface OutsideOrder {
   number: string
   user: string
-  /** The what-th of the things that its provider sells. */
+  /** An index into the provider's products. */
   what: number
   status: number
   pay_price: number
   created_at: number
   pay_time?: number
   received_at?: number
-  /** What it brings its buyer, in cents and in hundredths of points. */
+  /** The buyer's rebate, in cents and in hundredths of points. */
   rebate_price: number
   rebate_point: number
 }
@@ -24,7 +24,7 @@ const people = [testUser.no, '100003', testUser.no, '100004', testUser.no, '1000
 
 interface Seed {
   prefix: string
-  /** In turn; those that nobody has paid for, and those that are settled. */
+  /** Seeded orders cycle through `states`; `unpaid` and `settled` classify them. */
   states: readonly number[]
   unpaid: readonly number[]
   settled: readonly number[]
@@ -32,7 +32,7 @@ interface Seed {
   prices: readonly number[]
 }
 
-/** The newest first. */
+/** Newest first. */
 export const seedOutsideOrders = ({ prefix, states, unpaid, settled, prices }: Seed) => [...Array(46).keys()].map((at): OutsideOrder => {
   const created_at = Date.now() - (at * 9.3 + 1) * hour
   const [status, pay_price] = [states[Math.floor(at / 2) % states.length]!, prices[at % prices.length]!]
@@ -50,7 +50,7 @@ export const ownOrders = ({ user }: MemberCall, orders: readonly OutsideOrder[])
 export const rebateOf = ({ rebate_price, rebate_point }: OutsideOrder) =>
   ({ rebate_price: yuan(rebate_price), rebate_point: points(rebate_point) })
 
-/** What the team's orders have earned, some of it in points. */
+/** The commission from the team's orders, some of it in points. */
 export const teamRebates = (call: MemberCall, orders: readonly OutsideOrder[], only: 'settled' | 'all' = 'settled') =>
   teamOrders(call, orders).filter(({ status }) => only === 'all' || status === 2)
     .map((row, at) => ({ ...row, ...at % 4 === 2 && { credittype: 'credit1', settlement_price: '15' } }))

@@ -23,7 +23,7 @@ const recharges = [
 
 const priceOf = (row: string) => Math.round(Number(row.split('|').at(-1)) * 100)
 
-/** Orders at providers of which the platform knows nothing but what they report. */
+/** Orders at outside providers. The platform knows only what they report. */
 export const providerOrderBooks = ownBooks(() => ({
   /** 0 unused, 1 used, 2 being refunded, 3 refunded, 5 refunded after its use. */
   meituan: seedOutsideOrders({ prefix: '5', states: [0, 1, 1, 3, 1, 2, 5, 4], unpaid: [], settled: [1], prices: deals.map(([, row]) => priceOf(row)) }),

@@ -7,7 +7,7 @@ import { webPage } from '../../server/webPage'
 import { timeText } from '../../times'
 import { ownOrders, seedOutsideOrders } from './outsideOrders'
 
-/** Each grade as the provider names it, and the guide price of a litre in cents. */
+/** Each grade's name at the provider, and its guide price per litre in cents. */
 const fuels: Record<string, [itemName: string, guide: number]> = {
   '0#': ['0号柴油', 752], '92#': ['92号车用汽油', 789], '95#': ['95号车用汽油', 840],
 }
@@ -21,13 +21,13 @@ const names = [
 ]
 
 export const refuellingBooks = ownBooks(() => ({
-  /** 1: what is paid is also charged in points. */
+  /** 1: the amount paid is also charged in points. */
   point_switch: 1 as 0 | 1,
   /** 0 unpaid, 1 paid, 2 refunded. */
   orders: seedOutsideOrders({ prefix: 'XJ', states: [1, 1, 2, 1, 0, 1], unpaid: [0], settled: [1], prices: [200_00, 300_00, 158_60, 250_00, 99_90] }),
 }))
 
-/** Filling stations of an outside provider, on whose pages people pay. */
+/** Filling stations of an outside provider. Users pay on the provider's pages. */
 export const refuelling: Service = {
   guest: {
     getTa_xjStation({ params }) {
@@ -59,7 +59,7 @@ export const refuelling: Service = {
       const [storeId, oil] = [params.text('storeId'), params.text('oil')]
       if (!Object.values(fuels).some(([itemName]) => itemName === oil)) blame(`no fuel of the station: ${oil}`)
       if (storeId === 'S5102') refuse('该油站暂停营业')
-      // Its page finds its way behind the "#".
+      // The provider's page uses hash routing.
       return { link: `${webPage('加油下单')}&store=${storeId}&oil=${encodeURIComponent(oil)}#/pay?gun=1&from=app` }
     },
 

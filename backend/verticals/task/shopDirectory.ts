@@ -11,7 +11,7 @@ interface OutsideShop {
   diy_subtitle: string
 }
 
-/** Each category with how many shops it has, what they are called after, and what they offer. */
+/** By category: the number of shops, the words used in their names, and their offers. */
 const shelves: Record<string, [count: number, kinds: string[], offers: string[]]> = {
   服饰鞋包: [45, ['服饰', '鞋履', '箱包', '内衣', '童装'], ['最高返 8%', '新品返 6%', '满 300 减 40', '换季五折起']],
   美妆个护: [20, ['护肤', '彩妆', '香氛'], ['最高返 12%', '会员日加返', '买一赠一']],
@@ -41,7 +41,7 @@ export const directoryBooks = ownBooks(() => ({
   list: seedDirectory(),
 }))
 
-/** Outside shops by category, whose purchases earn their buyer something. */
+/** A directory of outside shops that pay buyers a rebate, by category. */
 export const shopDirectory: Service = {
   guest: {
     postTa_dmIndex: ({ books }) => directoryBooks(books),
@@ -50,7 +50,7 @@ export const shopDirectory: Service = {
     postTa_dmGetLink({ books, params }) {
       const id = params.id('id')
       const shop = directoryBooks(books).list.flatMap(({ shop_list }) => shop_list).find(each => each.id === id) ?? refuse('店铺不存在')
-      // Where it has no address it says why.
+      // Without a URL, the service returns the reason in the same field.
       return { link: id % 100 === 3 ? '该店铺活动已结束' : `${webPage(shop.diy_name)}&shop=${id}` }
     },
   },

@@ -1,14 +1,14 @@
 import { testUser } from '../../seed/users'
 import { hour } from '../../times'
 
-/** An account of the short-video app, bound to one of ours. */
+/** An account of the short-video app, bound to a user. */
 export interface VideoAccount {
   user: string
   dy_uid: string
   sec_uid: string
   dy_nickname: string
   dy_username: string
-  /** What the binding was made from. */
+  /** The shared link used for binding. */
   share_url: string
 }
 
@@ -24,7 +24,7 @@ export interface VideoTask {
   self_point: number
   gained_at: number
   submitted_at?: number
-  /** 0 the submission failed, 1 it waits, 2 it counts, 3 the app knows nothing of it. */
+  /** 0 submission failed, 1 pending, 2 accepted, 3 not found in the app. */
   status?: 0 | 1 | 2 | 3
   settled_at?: number
 }
@@ -33,7 +33,7 @@ const names = ['小满的日常', '山里来信', '阿屿爱做饭', '一只橘�
 
 const numberOf = (text: string) => [...text].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1e9, 7)
 
-/** Whose home page a link shows; nothing where it is no such link. */
+/** The profile behind a shared link; undefined if it isn't a profile link. */
 export function profileOf(share_url: string) {
   const [, code] = /https:\/\/v\.douyin\.com\/([\w-]+)/.exec(share_url) ?? []
   if (!code) return undefined

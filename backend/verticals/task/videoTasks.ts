@@ -8,12 +8,12 @@ import { accountOf, guide, profileOf, seedAccounts, seedVideoTasks, type VideoTa
 export const videoBooks = ownBooks(() => {
   const accounts = seedAccounts()
   return {
-    /** The newest last. */
+    /** Oldest first. */
     accounts,
     tasks: seedVideoTasks(accounts),
     /** Accounts that were unbound, and when. */
     unbound: new Map<string, number>(),
-    /** How long it takes to find out whether something was done. */
+    /** The time that verifying a task takes. */
     pace: 2 * minute,
   }
 })
@@ -25,7 +25,7 @@ const linkOf = ({ params }: MemberCall) => {
   return { share_url, profile: profileOf(share_url) ?? refuse('链接无法识别，请复制抖音个人主页链接') }
 }
 
-/** The account that a request works with. A client that keeps another user's has mixed them up. */
+/** The account named by the request. Using another user's account is a client fault. */
 function taskAccount(call: MemberCall) {
   const dy_uid = call.params.text('dy_uid')
   const account = videoBooks(call.books).accounts.find(each => each.dy_uid === dy_uid)
@@ -33,7 +33,7 @@ function taskAccount(call: MemberCall) {
   return account ?? refuse('该抖音号未绑定')
 }
 
-/** Pays what was done, once it is known. */
+/** Pays the submitted tasks whose verification time has passed. */
 function settle(books: Books) {
   const { tasks, pace } = videoBooks(books)
   tasks.filter(each => each.status === 1 && each.submitted_at! + pace <= Date.now()).forEach(task => {

@@ -12,7 +12,7 @@ export const freeMealBooks = ownBooks(() => {
   const seeded = 30
   return {
     ...meals,
-    /** The newest first, which still waits for its order. */
+    /** Newest first. The newest has no order yet. */
     signUps: orders.map((order, at): SignUp => {
       const module_type = at % 3 === 2 ? 2 : 1
       const [meal, shop] = [meals.meituan[(at * 5) % seeded]!, meals.eleme[(at * 5) % seeded]!]

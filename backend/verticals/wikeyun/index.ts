@@ -5,7 +5,7 @@ import { signUps } from './signUps'
 
 export { freeMealBooks } from './books'
 
-/** Free meals of outside services, which page by cursors of their own. */
+/** Free meal offers of outside services, which use cursor pagination. */
 const meals: Service = {
   guest: {
     postDi_getConfig: ({ books }) => ({ meituan_channel: freeMealBooks(books).meituan_channel }),
@@ -14,7 +14,7 @@ const meals: Service = {
 
     postDi_eleTasks(call) {
       const { rows, cursor } = nextPage(call, freeMealBooks(call.books).eleme, 'latitude', 'longitude', 'session_id')
-      // At the end there is a list in place of the record.
+      // After the last page, the service sends an empty array instead of the object.
       return { session_id: cursor, records: rows.length ? { review_bwc_store_promotion_dto: rows } : [] }
     },
   },
@@ -25,7 +25,7 @@ function meituan(call: GuestCall) {
   return { poiList: rows, pagePvId: cursor }
 }
 
-/** A cursor names the place up to which its holder has read. */
+/** The cursor encodes the number of rows already read. */
 function nextPage<Row>({ params }: GuestCall, all: Row[], latitude: string, longitude: string, cursorField: string) {
   params.text(latitude, { pattern: /^-?\d+(\.\d+)?$/ })
   params.text(longitude, { pattern: /^-?\d+(\.\d+)?$/ })

@@ -1,6 +1,6 @@
 import { goodsPicture, logoPicture, type GoodsKind } from '../../pictures'
 
-/** Shops that give back most of a meal's price for a review. */
+/** Shops that refund most of a meal's price in return for a review. */
 const kitchens: [string, GoodsKind, string, string[]][] = [
   ['蜀香小厨', 'hotpot', '川菜', ['水煮牛肉', '麻婆豆腐', '回锅肉']], ['茶屿手作', 'milkTea', '奶茶', ['珍珠奶茶', '杨枝甘露']],
   ['阿婆面馆', 'noodles', '面食', ['牛肉面', '豌杂面', '卤蛋']], ['炭小二烧烤', 'barbecue', '烧烤', ['羊肉串', '烤茄子', '鸡翅']],
@@ -9,12 +9,12 @@ const kitchens: [string, GoodsKind, string, string[]][] = [
 ]
 const branches = ['', '（文三路店）', '（城西店）', '（大学城店）']
 
-/** Offers as the two outside services describe them, in their own words. */
+/** Offers in the two outside services' own formats. */
 export function seedFreeMeals() {
   const shops = branches.flatMap((branch, round) => kitchens.map(([name, kind, category, dishes], at) =>
     ({ n: round * kitchens.length + at, name: name + branch, kind, category, dishes })))
   return {
-    /** 2: by the official channel. */
+    /** 2: uses the official channel. */
     meituan_channel: 1,
     meituan: shops.map(({ n, name, kind, category, dishes }) => ({
       picture: logoPicture(name), category, name, poiRankLabel: n % 4 ? '' : `${category}热销榜第 ${n % 5 + 1} 名`,

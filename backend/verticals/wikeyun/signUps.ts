@@ -6,12 +6,12 @@ import { day, minute, seconds, timeText } from '../../times'
 import { ownOrders, teamRebates, type OutsideOrder } from '../task/outsideOrders'
 import { freeMealBooks } from './books'
 
-/** A place that somebody has taken, and the order that came of it. */
+/** A sign-up for a free meal, and the resulting order. */
 export interface SignUp extends OutsideOrder {
   /** 1 Meituan, 2 Eleme, 3 Meituan by its official channel. */
   module_type: 1 | 2 | 3
   activity: number
-  /** While nothing is ordered (-1): 1 signed up, 2 cancelled. */
+  /** Applies while there is no order (status -1): 1 signed up, 2 cancelled. */
   task_status: 1 | 2
   review: boolean
   shop_picture: string
@@ -22,7 +22,7 @@ export interface SignUp extends OutsideOrder {
 
 const isOpen = ({ status, task_status }: SignUp) => status === -1 && task_status === 1
 
-/** An activity by its number, with how to give a place back or take one. */
+/** An activity's remaining places, with a function to change their number. */
 function placesOf(books: Books, { module_type, activity }: Pick<SignUp, 'module_type' | 'activity'>) {
   const { meituan, eleme } = freeMealBooks(books)
   if (module_type === 2) {
@@ -38,14 +38,14 @@ function close(books: Books, signUp: SignUp) {
   placesOf(books, signUp)?.change(1)
 }
 
-/** Whoever hasn't ordered within half an hour has lost their place. */
+/** All sign-ups, after cancelling those without an order within half an hour. */
 function signUpsOf(books: Books) {
   const { signUps } = freeMealBooks(books)
   signUps.filter(each => isOpen(each) && each.created_at < Date.now() - 30 * minute).forEach(each => close(books, each))
   return signUps
 }
 
-/** Takes a place; `mobile` is whose orders the service watches. */
+/** The offer being signed up for. The service tracks the orders placed with `mobile`. */
 type Place = Pick<SignUp, 'activity' | 'review' | 'mobile' | 'rebate_price' | 'rebate_point'>
 
 function signUp(call: MemberCall, module_type: SignUp['module_type'], offer: Place) {
@@ -93,7 +93,7 @@ function cancel(module_type: SignUp['module_type']) {
 
 const statusNames: Record<number, string> = { 0: '已下单', 1: '已完成', 2: '已失效' }
 
-/** Who has signed up for a free meal, and what came of it. */
+/** Free meal sign-ups and their orders. */
 export const signUps: Service = {
   member: {
     getDi_isApply({ books, params, user }) {

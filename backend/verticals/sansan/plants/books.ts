@@ -8,7 +8,7 @@ import { testUser } from '../../../seed/users'
 import { minOf } from '../../../services/shop'
 import { day, hour } from '../../../times'
 
-/** So many units of one kind of goods in a member's warehouse: they are sold and mailed together. */
+/** A quantity of one product in a member's warehouse, sold or mailed as a whole. */
 export interface Lot {
   id: number
   user: string
@@ -17,17 +17,17 @@ export interface Lot {
   goods_num: number
   /** 0 in stock, 1 on sale, 2 sold, 3 mailed. */
   status: 0 | 1 | 2 | 3
-  /** What a unit is offered for, in cents. */
+  /** The asking price per unit, in cents. */
   sell_price: number
 }
 
-/** A lot that goes to an address: its buyer's on the trading floor, or its owner's. */
+/** An order that ships a lot: to its buyer on the trading floor, or to its owner. */
 export interface LotOrder extends Booked {
   id: number
   lot: Lot
-  /** Who has sold it, unless its owner has it mailed. */
+  /** Unset if the owner is having their own lot mailed. */
   seller?: string
-  /** What it costs besides the money, in hundredths. */
+  /** The points charged on top of the money, in hundredths. */
   point: number
   address: Address
   shipped_at?: number
@@ -47,7 +47,7 @@ export interface PlantOrder {
   goods_image: string
   price: number
   goods_num: number
-  /** Months that the plants are looked after; 0: until they are given back. */
+  /** The care period in months; 0 means until the plants are returned. */
   months: number
   created_at: number
 }
@@ -67,13 +67,13 @@ export const plantBooks = ownBooks(books => {
   }
 })
 
-/** What of the points mall ends in a warehouse. */
+/** The points mall goods that can be bought into a warehouse. */
 export const pointGoods = ({ offers }: Books) => offers.points.filter(goods => goods.status && minOf(goods, 'points') <= 1600)
 
-/** Most goods may be sold on. */
+/** Most goods can be resold. */
 export const canSell = ({ id }: Goods) => id % 4 !== 0
 
-/** What a unit may be sold for, around what it is worth. */
+/** The allowed resale price per unit: 50 to 90 % of the line price. */
 export const priceRange = ({ sku: { line_price } }: Lot) =>
   [5, 9].map(tenths => Math.round(line_price * tenths / 100) * 10) as [number, number]
 

@@ -8,7 +8,7 @@ import { checkTradingPassword } from '../../../services/user'
 import { timeText } from '../../../times'
 import { canSell, plantBooks, priceRange, type Lot, type LotOrder } from './books'
 
-/** Lots that go to somebody. The first to pay gets what several have ordered. */
+/** Lot orders. If several users order the same lot, the first to pay gets it. */
 const book = orderBook<LotOrder>('rztrade', {
   name: '交易大厅', prefix: 'JY', orders: books => plantBooks(books).orders,
   unpaid: 0, paid: 1, closed: 4, points: ({ point }) => point,
@@ -26,7 +26,7 @@ const book = orderBook<LotOrder>('rztrade', {
   },
 })
 
-/** Whoever has ordered a lot and not paid for it comes too late, or would pay what it no longer costs. */
+/** Closes a lot's unpaid orders, because it is no longer available or its price has changed. */
 function closeOrders(lot: Lot, orders: LotOrder[]) {
   for (const order of orders) if (order.lot === lot && !order.order_status) order.order_status = 4
 }
@@ -49,7 +49,7 @@ function lotOnSale(call: MemberCall, field: string): Lot {
   return lot.status === 1 ? lot : refuse('来晚一步，该商品已售出或下架')
 }
 
-/** Members hand on a part of the points that the goods have cost them. */
+/** A resale also costs a part of the goods' original points price. */
 const pointsOf = ({ sku, goods_num }: Lot) => Math.round(sku.points * goods_num / 10) * 100
 
 const row = ({ id, goods, sku, goods_num }: Lot) =>
@@ -77,7 +77,7 @@ function detail({ books }: MemberCall, order: LotOrder) {
   }
 }
 
-/** What members hold in the warehouse, sell to each other on the trading floor, and have mailed home. */
+/** Members' warehouse lots: listing them, trading them on the floor, and having them mailed home. */
 export const lots: Service = {
   member: {
     getSanIn_storageList({ books, params, user }) {

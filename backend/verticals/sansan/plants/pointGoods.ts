@@ -4,7 +4,7 @@ import { blame, refuse, type MemberCall, type Service } from '../../../server/ca
 import { goodsRow } from '../../../services/shop'
 import { canSell, plantBooks, pointGoods, type PointOrder } from './books'
 
-/** What is paid here is put into its buyer's warehouse. */
+/** Paid goods go into the buyer's warehouse. */
 const book = orderBook<PointOrder>('rzpoint', {
   name: '积分商品兑换', prefix: 'DH', orders: books => plantBooks(books).pointOrders,
   unpaid: 1, paid: 2, closed: 3, points: ({ point }) => point,

@@ -8,11 +8,11 @@ const power = accountBook('算力', books => plantBooks(books).power)
 const released = accountBook('积分', books => plantBooks(books).points)
 
 const priceOf = ({ price, goods_num }: PlantOrder) => price * goods_num
-/** Every yuan earns a tenth, and as much again where the plants stay for a year. */
+/** Computing power is a tenth of the price in yuan, doubled for a 12-month term. */
 const powerOf = (order: PlantOrder) => points(priceOf(order) / (order.months === 12 ? 5 : 10))
 const remarks = { order: '认养订单奖励', release: '每日释放' }
 
-/** Who has adopted plants, and the computing power that this earns, released day by day. */
+/** Plant adoption orders, and the computing power that they earn, released daily. */
 export const adoption: Service = {
   member: {
     getSanIn_renzhongOrder: ({ books, params, user }) => ({
