@@ -1,10 +1,10 @@
-/** Typed events between parts that should not know each other. */
+/** A typed event emitter, for modules that shouldn't import each other. */
 export function createEmitter<Events extends Record<string, unknown>>() {
   type Listener<K extends keyof Events> = (event: Events[K]) => void
   const listeners = new Map<keyof Events, Set<Listener<never>>>()
 
   return {
-    /** Returns the function that ends the listening. */
+    /** Returns a function that removes the listener. */
     on<K extends keyof Events>(name: K, listener: Listener<K>): () => void {
       const known = listeners.get(name) ?? new Set()
       listeners.set(name, known.add(listener as Listener<never>))

@@ -12,11 +12,11 @@ import PageStack from '@/stack/PageStack.vue'
 import { backKey, relaunch, toBackground, toForeground, topPage, whenStill } from '@/stack/stack'
 import '@/theme/theme.css'
 
-/** A function, since files that it loads may import from this one: awaited out here, each would wait for the other. */
+/** A function instead of top-level await: lazily loaded chunks may import from this one, which would deadlock. */
 async function start() {
   await Promise.all([openStorage(), openSystem()])
 
-  // The first start after installation keeps what kind of phone this is.
+  // Stores the device info at the first launch after installation.
   if (!storage.get('dispose')) storage.set('dispose', readSystem())
 
   const { osName, statusBarHeight } = readSystem()
@@ -38,7 +38,7 @@ async function start() {
     if (!await backKey()) void runtime.quit()
   })
 
-  // Nothing can be swiped off a page that lies on another.
+  // A transparent page is an overlay, so the back swipe doesn't apply to it.
   onBackSwipe(() => {
     if (!topPage()?.settings.transparent) void backKey()
   })

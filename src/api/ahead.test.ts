@@ -14,7 +14,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-it('hands an answer that was asked ahead to the first who asks', async () => {
+it('returns a prefetched response only to the first caller with the same fields', async () => {
   void askAhead('getMpTabBar', fields)
   await vi.advanceTimersByTimeAsync(100)
   expect(takeAhead('getMpTabBar', { device_type: 5 })).toBeUndefined()
@@ -30,7 +30,7 @@ it.each<[string, () => unknown]>([
     void askAhead('getMpTabBar', fields)
     await vi.advanceTimersByTimeAsync(100)
   }],
-])('keeps back one that is %s', async (_, spoil) => {
+])('discards a prefetched response that is %s', async (_, spoil) => {
   void askAhead('getMpTabBar', fields)
   await spoil()
   expect(take()).toBeUndefined()

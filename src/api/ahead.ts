@@ -5,7 +5,7 @@ import type { EndpointKey } from './endpoints'
 const asked = new Map<string, { call: Call<unknown>; sid: string | null }>()
 const lifetime = 10_000
 
-/** Asks what the next page will ask first. The answer waits for `takeAhead`: once, in this session, and not for long. */
+/** Prefetches the next page's first request. `takeAhead` can use the response once, in the same session, within `lifetime`. */
 export function askAhead<Data>(key: EndpointKey, fields: object): Call<Data> {
   const id = requestKey(key, fields)
   const call = get<Data>(key, fields, { warning: false })
@@ -17,7 +17,7 @@ export function askAhead<Data>(key: EndpointKey, fields: object): Call<Data> {
   return call
 }
 
-/** What has been asked ahead, if it still holds. */
+/** Removes and returns the prefetched call, if it is still valid. */
 export function takeAhead<Data>(key: EndpointKey, fields: object): Call<Data> | undefined {
   const id = requestKey(key, fields)
   const entry = asked.get(id)

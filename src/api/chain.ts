@@ -1,12 +1,12 @@
 import { openCall, type Call } from './client'
 import { settled } from './settled'
 
-/** Waits for an answer to work with. */
+/** Waits for a successful response and returns its data. */
 type Need = <Data>(call: Call<Data>) => Promise<Data>
 
 /**
- * Questions that follow from each other, as one call that says what the last one did. The first that gets no such answer
- * ends it, with whatever it got:
+ * Runs dependent requests as one call that resolves with what `steps` returns. The first request that doesn't succeed ends the chain with
+ * its own outcome:
  *
  *     chain(async need => {
  *       const { id } = await need(get('getHe_first'))

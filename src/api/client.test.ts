@@ -13,7 +13,7 @@ interface Sent {
   fail: () => Promise<void>
 }
 
-/** The requests that left, each answered when the test says so. */
+/** The requests sent so far. The test decides when each gets its response. */
 let sent: Sent[]
 const messages: string[] = []
 const renewals: number[] = []
@@ -59,7 +59,7 @@ it('signs the fields that have a value, in their fixed order', () => {
   expect(last().init.body).toBe('{"a":1}')
 })
 
-describe('an answer', () => {
+describe('a response', () => {
   const refusal = { code: 500, msg: '', data: { errCode: 'X', errMsg: '库存不足' } }
   const cases: [name: string, body: unknown, warning: boolean, reply: unknown, message: string[]][] = [
     ['success, the code as text', { code: '200', data: 1 }, true, { code: 200, data: 1 }, []],
@@ -83,7 +83,7 @@ describe('an answer', () => {
     expect(messages).toEqual(message)
   })
 
-  it('that never comes is told once, and only to those who want to hear', async () => {
+  it('that is lost shows the network toast, except for calls with warnings off', async () => {
     const calls = [get('getMpTabBar'), get('getMpTemplate', {}, { warning: false })]
     for (const request of sent) await request.fail()
     expect(await Promise.all(calls.map(call => call.ended))).toEqual(['failed', 'failed'])
@@ -91,7 +91,7 @@ describe('an answer', () => {
   })
 })
 
-it('gives a silent backend a minute, then says so', async () => {
+it('times out after a minute and shows the network toast', async () => {
   vi.useFakeTimers()
   const call = get('getMpTemplate')
   await vi.advanceTimersByTimeAsync(59_000)
@@ -100,7 +100,7 @@ it('gives a silent backend a minute, then says so', async () => {
   expect([await call.ended, messages]).toEqual(['failed', ['网络状态不好~']])
 })
 
-it('answers only the last of identical plain calls, and all of the joined ones', async () => {
+it('resolves only the last of identical plain calls, and all joined calls', async () => {
   const heard: string[] = []
   const hear = (name: string, call: Promise<ReplyEnvelope>) => void call.then(() => heard.push(name))
   hear('joined', joined('get', 'getMpTabBar'))
@@ -118,13 +118,13 @@ it('answers only the last of identical plain calls, and all of the joined ones',
   expect(messages).toEqual([])
 })
 
-describe('a session that the backend no longer takes', () => {
+describe('a session that the backend rejects', () => {
   beforeEach(() => {
     storage.set('uSid', 'old')
     storage.set('userInfo', { no: 'u1' })
   })
 
-  it('is renewed once, however many answers demand it, and late ones change nothing', async () => {
+  it('is renewed once, however many responses reject it, and late rejections are ignored', async () => {
     void get('getMpTemplate')
     void get('getMpTabBar')
     void get('getNoticeData')
@@ -138,7 +138,7 @@ describe('a session that the backend no longer takes', () => {
     expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
   })
 
-  it('lets requests wait for the one that takes its place', async () => {
+  it('makes new requests wait for the new session', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })
     void post('postSh_placeOrder', { a: 1 })
@@ -148,7 +148,7 @@ describe('a session that the backend no longer takes', () => {
     expect(last().init.body).toBe('{"a":1}')
   })
 
-  it('is not renewed again because its own renewal is refused', async () => {
+  it('is not renewed again when the renewal itself is refused', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })
     await last().answer({ code: 401 })
@@ -172,7 +172,7 @@ describe('a session that the backend no longer takes', () => {
   })
 })
 
-it('resolves an upload with whatever the backend says, and tells of its end when it says nothing readable', async () => {
+it('resolves an upload with any readable response, and ends it as failed otherwise', async () => {
   const refused = upload('blob:a', 'file', 'image')
   await vi.waitFor(() => last().answer({ code: 500, msg: '太大' }))
   expect(last().path).toBe('/user/site/file?op=upload&type=image')

@@ -17,35 +17,35 @@ export interface ReplyEnvelope<Data = unknown> {
 
 export interface UploadResult extends ReplyEnvelope<{ url: string; cover?: string } | null> {}
 
-/** How a request came to its end: an answer of any kind, none that can be read, or replaced by an identical newer one. */
+/** How a request ended: with a response of any code, without a readable response, or replaced by an identical newer request. */
 export type CallEnd = 'reply' | 'failed' | 'aborted'
 
 /**
- * A call to the backend resolves with a reply to work with, or never: what follows an `await` runs only when
- * there is something to show. What must happen however the call goes hangs on `ended`.
+ * A backend call resolves with a usable response, or never: code after an `await` runs only when there is something to show. Clean-up that
+ * must always run belongs on `ended`.
  */
 export type Call<Data> = Promise<ReplyEnvelope<Data>> & { ended: Promise<CallEnd> }
 
 export interface CallOptions {
-  /** Off: the caller receives every answer but 401 and 403 and says itself what went wrong. */
+  /** False: the caller receives every response except 401 and 403, and reports errors itself. */
   warning?: boolean
-  /** Off for the requests that renew a session: their refusal must not start another renewal. */
+  /** False for requests that renew a session: their refusal must not start another renewal. */
   recovers?: boolean
-  /** Reads the answer instead of the client, for files that would hold up the screen. */
+  /** Custom parser for the response, for files so large that parsing them here would block the screen. */
   read?: (response: Response) => Promise<unknown>
-  /** Doesn't wait for a sliding page: little is drawn of the answer, but the next question hangs on it. */
+  /** Delivers the response even during a page transition: for responses that render little but that the next request depends on. */
   atOnce?: boolean
 }
 
-/** Codes with which the backend ends a session. 1: reload home, 2: log in, 3: start again at home. */
+/** Where to go after the backend has ended a session. 1: reload the home page, 2: log in, 3: relaunch at the home page. */
 export type RecoveryMode = 1 | 2 | 3
 
-/** What a reply calls for beyond its caller; `common/` acts on it. */
+/** Side effects of responses, handled in `common/`. */
 export const clientEvents = createEmitter<{
-  /** A request has ended: the loading sign goes. */
+  /** A request has ended: hide the loading indicator. */
   ended: void
   message: { text: string; mask: boolean }
-  /** The backend no longer takes the session that the request was sent with. */
+  /** The backend has rejected the session that the request was sent with. */
   sessionOver: { mode: RecoveryMode; sid?: string }
   blocked: string
 }>()
@@ -58,14 +58,14 @@ interface Waiting {
   abort: () => void
 }
 
-/** The requests under way, by endpoint key and parameter text. */
+/** Requests in flight, by endpoint key and serialised fields. */
 export const pendingRequests = new Map<string, Waiting>()
 
 export const requestKey = (key: string, fields?: Fields) => `${key}?${fields ? JSON.stringify(fields) : ''}`
 
 const timeout = 60_000
 
-/** Replies wait while a page slides, so that drawing them can't make it stumble. */
+/** Responses are held back during a page transition, so that rendering them can't make it stutter. */
 let quiet: () => Promise<void> = async () => {}
 export const deliverWhen = (moment: () => Promise<void>) => void (quiet = moment)
 
@@ -81,7 +81,7 @@ function signedHeaders(method?: Method): Record<string, string> {
     'u-ver': packageVersion(),
   }
   for (const [name, value] of Object.entries(headers)) if (!value) delete headers[name]
-  // The fields stand in the order in which the backend signs them.
+  // The headers are in the order in which the backend signs them.
   headers['u-sign'] = md5(Object.entries(headers).flat().join(''))
   headers['u-dev'] = device.ua ?? ''
   headers.platform = appConfig.platform
@@ -95,7 +95,7 @@ const queryText = (fields: Fields) => Object.entries(fields)
     `${encodeURIComponent(name)}=${encodeURIComponent(typeof value === 'object' ? JSON.stringify(value) : String(value))}`)
   .join('&')
 
-/** An unknown key is its own address; the typed callers can't get there, texts from outside might. */
+/** An unknown key is used as the URL. Typed callers can't pass one, but strings from outside might. */
 const pathOf = (key: string) =>
   Object.hasOwn(endpointCatalogue, key) ? appConfig.host + endpointCatalogue[key as EndpointKey] : key
 
@@ -138,7 +138,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       body = failed
     }
     clearTimeout(clock)
-    if (pendingRequests.get(id) !== waiting) return // A newer identical request has taken its place.
+    if (pendingRequests.get(id) !== waiting) return // Replaced by a newer identical request.
     pendingRequests.delete(id)
     clientEvents.emit('ended')
     if (body === failed) {
@@ -147,7 +147,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       return
     }
     answer(key, body, options, headers['u-sid'], resolve)
-    // The page of an overtaxed gateway says nothing about what the backend behind it has done.
+    // An overloaded gateway's error page doesn't say whether the backend has processed the request.
     end(typeof body === 'string' ? 'failed' : 'reply')
   })()
   return call
@@ -158,16 +158,16 @@ const failed = Symbol('no answer')
 const sidKey: EndpointKey = 'getCo_Sid'
 
 /**
- * While a session is being fetched, other requests wait for it: sent without one they would be refused, and that
- * refusal would throw the user out of the page where the new session has just brought them.
+ * While a session is being fetched, other requests wait for it. Sent without one they would be refused, and that refusal would redirect the
+ * user away from the page that the renewal has just opened.
  */
 function sessionUnderWay(): Promise<unknown> | undefined {
   if (storage.get('uSid')) return undefined
-  // The end of the call comes just before whoever asked for the session has stored it.
+  // `ended` resolves just before the caller stores the session id, so wait one more task.
   return pendingRequests.get(requestKey(sidKey, {}))?.call.ended.then(() => new Promise(resolve => setTimeout(resolve)))
 }
 
-/** A call that ends when its maker says so, for what is more than one request. */
+/** Creates a call that its creator resolves and ends, for operations that span several requests. */
 export function openCall<Data>() {
   const { promise, resolve } = withResolvers<ReplyEnvelope<Data>>()
   const { promise: ended, resolve: end } = withResolvers<CallEnd>()
@@ -191,7 +191,7 @@ async function readBody(response: Response): Promise<unknown> {
 
 interface Failure { errCode?: string; errMsg?: string }
 
-/** Decides by the body's code alone; the status line is never looked at. */
+/** Handles a response by the code in its body. The HTTP status is ignored. */
 function answer(
   key: string, body: unknown, { warning = true, recovers = true }: CallOptions, sid: string | undefined,
   resolve: (reply: never) => void,
@@ -207,7 +207,7 @@ function answer(
     resolve(body as never)
     return actOn(data as Failure | string)
   }
-  // What isn't even an envelope, such as a gateway's page, is nothing to work with.
+  // A body that isn't a JSON envelope, such as a gateway's error page, is not passed to the caller.
   if (!warning) return typeof body === 'string' ? undefined : resolve(body as never)
   message(messageOf({ msg, data }) || '接口出现异常')
 
@@ -222,7 +222,7 @@ function answer(
 
 type EndSession = (mode: RecoveryMode) => void
 
-/** What error codes call for beyond their text; some of the texts show even to callers who want silence. */
+/** Extra handling by error code. With `always`, the message is shown even for calls with `warning: false`. */
 const failureSteps: Record<string, { always?: boolean; then: (endSession: EndSession, text: string) => void }> = {
   CR100001: { always: true, then: endSession => setTimeout(endSession, 500, 3) },
   CR100010: { always: true, then: endSession => setTimeout(endSession, 500, 3) },
@@ -240,7 +240,7 @@ export function post<Data = unknown>(key: EndpointKey, fields?: Fields, options:
   return send('POST', key, fields, options)
 }
 
-/** Sends one file. It resolves with whatever the backend answers, and never when there is no readable answer. */
+/** Uploads one file. Resolves with any readable response, and never if there is none. */
 export function upload(
   filePath: string, name: string, type: string, form: Record<string, string> = {},
 ): Promise<UploadResult> & { ended: Promise<CallEnd> } {

@@ -1,11 +1,11 @@
 import type { EndpointKey } from './endpoints'
 
 /**
- * Backends write an empty list as null. The tables here say where a reply has a list that can be empty, and the request client
- * puts `[]` there, so that no page has to check.
+ * Backends may send an empty list as null. These tables say where a response has a list that can be empty, and the request client puts `[]`
+ * there, so that no page has to check.
  */
 
-/** Fields that are lists in every reply that has them. `tag`, `image` or `images` are texts in some, so their readers check. */
+/** Fields that are lists in every response. `tag`, `image` and `images` are strings in some, so their readers must check. */
 const listFields = new Set([
   'activity_awards', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
   'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
@@ -19,7 +19,7 @@ const listFields = new Set([
   'virtual_cards', 'visitor_details_list', 'visitor_list', 'visitor_trend_list',
 ])
 
-/** Endpoints whose `data` is a list. Paged ones needn't be here: `usePagedList` and `findRow` take null for no rows. */
+/** Endpoints whose `data` is a list. Paged ones needn't be here: `usePagedList` and `findRow` treat null as no rows. */
 const bareLists = new Set<string>([
   'getAd_List', 'getFa_screenWhere', 'getHe_agentList', 'getMer_emailType', 'getMer_getTags', 'getOt_bankType', 'getPr_categoryProduct',
   'getQButton', 'getRec_gasList', 'getRec_products', 'getSea_getGoods', 'getSea_hotClick', 'getSea_newgetRecord', 'getSec_list',
@@ -31,7 +31,7 @@ const bareLists = new Set<string>([
   'postTk_goodsCats', 'postTo_getRecord', 'postTo_travelCategory',
 ] satisfies EndpointKey[])
 
-/** Endpoints whose `data` is `{ list }`, and null as a whole when that is empty. */
+/** Endpoints whose `data` is `{ list }`, or null if the list is empty. */
 const wrappedLists = new Set<string>([
   'getCategoryButtonGroupData', 'getDataButtonGroupData', 'getMa_TagsList', 'getPro_feeList', 'getPro_houseList', 'getSh_index',
   'getTK_feedCategory', 'postMa_CategoryList', 'postMa_MapRed', 'postMa_ReceiveUserList', 'postMer_storeCategory', 'postOt_ApplyIndex',
@@ -47,7 +47,7 @@ function fillFields(value: unknown) {
   }
 }
 
-/** The `data` of a successful reply, with `[]` for each empty list. It is changed in place. */
+/** Returns the `data` of a successful response with `[]` for each empty list. Mutates `data`. */
 export function withEmptyLists(key: string, data: unknown): unknown {
   if (!data && bareLists.has(key)) return []
   if (!data && wrappedLists.has(key)) return { list: [] }

@@ -10,5 +10,5 @@ export { insist, insistent } from './insist'
 export { joined } from './joined'
 export { settled, type Settled } from './settled'
 
-/** The client's only way to its backend. */
+/** All backend requests go through this client. */
 export const requestClient = { get, post, upload, toLogin }

@@ -11,14 +11,14 @@ async function withRetries<Data>(request: () => Call<Data>, times = 3): Promise<
 }
 
 /**
- * For what a page can't do without: asks again when the reply gets lost. Nothing comes back if it stays lost, or
- * if there is no reply to work with. Only for reads, and without toasts of their own: `{ warning: false }`.
+ * Retries a request whose response is lost, for data that a page can't do without. Returns undefined if all attempts are lost or there is
+ * no usable response. Only for reads, with their toasts turned off: `{ warning: false }`.
  */
 export async function insist<Data>(request: () => Call<Data>, times?: number): Promise<ReplyEnvelope<Data> | undefined> {
   return (await withRetries(request, times)).reply
 }
 
-/** The same as a call, which ends as its last attempt did. */
+/** Like `insist`, but returns a call that ends the way its last attempt did. */
 export function insistent<Data>(request: () => Call<Data>): Call<Data> {
   const { call, resolve, end } = openCall<Data>()
   void withRetries(request).then(({ reply, how }) => {

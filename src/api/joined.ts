@@ -2,8 +2,8 @@ import { get, openCall, pendingRequests, post, requestKey, type Call, type CallO
 import type { EndpointKey } from './endpoints'
 
 /**
- * A read that shares one request with everybody who asks the same at the same time. Where a plain call takes
- * that request's place, it brings the answer for all of them.
+ * A read that shares one request among all concurrent identical callers. If a plain call replaces that request, they all get the plain
+ * call's response.
  */
 export function joined<Data = unknown>(
   method: 'get' | 'post', key: EndpointKey, fields: object = {}, options: CallOptions = {},

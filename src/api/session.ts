@@ -4,11 +4,11 @@ import { clientEvents, type CallOptions, type RecoveryMode } from './client'
 import { joined } from './joined'
 
 export const sessionEvents = createEmitter<{
-  /** A new session stands; the user is to go where the mode says. */
+  /** A new session has been stored; the mode says where to navigate. */
   renewed: RecoveryMode
 }>()
 
-/** Fetches a session id, logged in or not; every install has one. */
+/** Fetches a session id. Every installation has one, logged in or not. */
 export function fetchSid(options: CallOptions = {}) {
   const call = joined<{ sid: string }>('get', 'getCo_Sid', {}, { ...options, recovers: false })
   void call.then(reply => {
@@ -20,8 +20,8 @@ export function fetchSid(options: CallOptions = {}) {
 let renewing: RecoveryMode | undefined
 
 /**
- * Drops the session, fetches a new one and tells where the user is to go. Demands that arrive meanwhile join;
- * among them a login goes first, then the home page from the start.
+ * Drops the session, fetches a new one and emits `renewed`. Calls made meanwhile join that renewal, and the most urgent mode wins: login,
+ * then relaunch, then reload.
  */
 export function toLogin(mode: RecoveryMode) {
   if (renewing) {
@@ -31,13 +31,13 @@ export function toLogin(mode: RecoveryMode) {
   renewing = mode
   storage.remove('userInfo')
   storage.remove('uSid')
-  storage.remove('tiktokInfo') // Their short-video account, which the next user must not work for.
+  storage.remove('tiktokInfo') // The user's short-video account: the next user must not do tasks with it.
   const call = fetchSid()
   void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
   void call.ended.then(() => (renewing = undefined))
 }
 
-/** A late answer to a session that has been replaced since says nothing about the new one. */
+/** Ignores late rejections of a session that has already been replaced. */
 clientEvents.on('sessionOver', ({ mode, sid }) => {
   const now = storage.get<string>('uSid')
   if (!sid || !now || sid === now) toLogin(mode)

@@ -1,4 +1,4 @@
-/** What a user holds, and what has gone through the accounts so far: amounts as the backend writes them. */
+/** A user's balances and running totals, as the backend formats them. */
 export interface UserCredit {
   /** Points, balance and commission. */
   credit1: string
@@ -11,11 +11,11 @@ export interface UserCredit {
   commission_total: string
 }
 
-/** What the operator allows with money. */
+/** The operator's settings for withdrawals, top-ups and transfers. */
 export interface FinanceSettings {
   balance_withdrawal_set: number | string
   commission_withdrawal_set: number | string
-  /** Holds "1" for Alipay and "2" for WeChat. */
+  /** Contains "1" for Alipay and "2" for WeChat. */
   support_withdrawal_channels: string
   recharge_set: number | string
   recharge_package: RechargePackage[]
@@ -31,7 +31,7 @@ export interface RechargePackage {
   give_point: string | number
 }
 
-/** A line of any record's details. */
+/** One row in the details of a record. */
 export interface DetailRow {
   key: string
   value: string

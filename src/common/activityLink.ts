@@ -5,8 +5,8 @@ import { hasTaobaoSdk, showInTaobao } from './openApp'
 import { taobaoEmpower } from './taobaoAccount'
 
 /**
- * Opens an activity of a marketplace under the user's own name. Who hasn't allowed that yet is asked to;
- * afterwards they follow the link anew.
+ * Opens a marketplace promotion with the user's own affiliate link. A user who hasn't authorised the marketplace yet is sent to do so, and
+ * has to tap the link again afterwards.
  */
 export async function openActivityLink(id: unknown): Promise<void> {
   showLoad()

@@ -17,7 +17,7 @@ export const globalData = {
   indexLoad: false,
 }
 
-/** What the request client reports becomes a toast, a page, or the end of the loading sign. */
+/** Turns the request client's events into toasts, navigation and hiding the loading indicator. */
 clientEvents.on('ended', hideLoading)
 clientEvents.on('message', ({ text, mask }) => toast(text, { mask }))
 clientEvents.on('blocked', text => void relaunch(withQuery('/pages/webview/illegal', { name: text })))
@@ -26,11 +26,11 @@ const loginRoutes = /^pages\/login\//
 
 sessionEvents.on('renewed', async mode => {
   void getDefaultConfig({ recovers: false })
-  await whenArrived() // At the launch the answer can be quicker than the first page.
+  await whenArrived() // At launch the response can arrive before the first page is open.
   const page = topPage()
   if (mode === 1 && page?.route === homeRoute) return void page.exposed.getMpTemplate?.('refresh' as never)
   if (mode !== 2) return void relaunch(`/${homeRoute}`)
-  // Several answers may demand a login; the first one has brought the user here.
+  // Several responses may demand a login; the first one has already opened the login page.
   if (page && loginRoutes.test(page.route)) return
   demandLogin()
 })
@@ -54,7 +54,10 @@ export function launch(): void {
 export const sessionLost = ref(false)
 let nextAttempt: ReturnType<typeof setTimeout> | undefined
 
-/** Every page waits for a session, and a new iPhone lets nobody online before its owner has agreed: it tries until there is one. */
+/**
+ * Fetches a session, and retries until there is one: every page needs it, and iOS blocks a new app's network access until the user allows
+ * it.
+ */
 export function getSid(options?: CallOptions): void {
   const call = fetchSid(options)
   void call.then(reply => {
@@ -67,5 +70,5 @@ export function getSid(options?: CallOptions): void {
   })
 }
 
-/** Copied text may name goods that earn the user a commission. */
+/** Checks the clipboard for goods that earn the user a commission. */
 export const getTaoke = () => void (globalData.indexLoad && offerCopiedGoods())

@@ -5,10 +5,10 @@ import { hideLoad, reasonOf, showLoad, showToast } from './feedback'
 import { jumpTo, withQuery } from './navigation'
 import { updateUserInfo } from './session'
 
-/** Ends the waiting of whoever asked last: a picture is for one page only, though several show the avatar. */
+/** Removes the previous listener: several pages show the avatar, but only the last one to open the cropper gets the picture. */
 let stopWaiting = () => {}
 
-/** Answers a function that lets the user crop a picture and makes it their avatar. */
+/** Returns a function that lets the user crop a picture and sets it as their avatar. */
 export function useAvatarChange(changed: (avatar: string) => void): () => void {
   let stop = () => {}
   onScopeDispose(() => stop())

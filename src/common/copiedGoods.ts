@@ -3,7 +3,7 @@ import { whenUnoccupied } from '@/stack/occupied'
 import { readCopied, setAside } from './copiedText'
 import { jumpTo } from './navigation'
 
-/** Goods of an outside marketplace that a copied text names, with what the user earns by them. */
+/** A marketplace product recognised in the clipboard text, with the user's commission. */
 export interface CopiedGoods {
   goodsid: string | number
   /** 1 Taobao, 2 JD, 3 Pinduoduo, 4 Vipshop, 5 Suning. */
@@ -14,7 +14,7 @@ export interface CopiedGoods {
   estimated_earnings: string
   zg_commission_money: string
   coupon_price: string
-  /** Vipshop has this in place of coupons. */
+  /** Vipshop has a discount instead of coupons. */
   discount: string
   price: string
   origin_price: string
@@ -23,18 +23,18 @@ export interface CopiedGoods {
 
 type Found = { goods_detail?: CopiedGoods | null; istanchuang?: number | string } | null
 
-/** What was found last, for the page that offers it. */
+/** The last product recognised, for the page that offers it. */
 let recognised: CopiedGoods | undefined
 export const lastRecognised = () => recognised
 
-/** Digits alone name no goods: they are a code, a card or somebody's papers, and stay on the phone. */
+/** A plain number is never a product. It may be a code, a card number or an ID number, so it isn't sent to the backend. */
 const isNumber = (text: string) => /^[\d\s.()+-]+x?\s*$/i.test(text)
 
 let looking = false
 
 /**
- * Offers the goods that a copied text names, or to authorise Taobao where it takes that to find them. It waits until the
- * user has finished what they are doing, reads the clipboard only then, and asks about each text once.
+ * Offers the product that the clipboard text refers to, or Taobao authorisation if the look-up needs it. Reads the clipboard only once the
+ * user isn't busy, and looks up each text once.
  */
 export async function offerCopiedGoods(): Promise<void> {
   if (looking) return

@@ -3,7 +3,7 @@ import { permissions } from '@/phone/permissions'
 import { readSystem } from '@/phone/system'
 import { ask, showToast } from './feedback'
 
-/** Dials where the phone allows it, else shows the number. */
+/** Opens the dialler on Android if permitted; otherwise shows the number. */
 export async function makeTel(number: string | number | null | undefined): Promise<false | void> {
   const text = String(number ?? '')
   if (!text) {

@@ -4,59 +4,61 @@ import type { PageLink } from './links'
 import { jumpTo } from './navigation'
 import type { UserAddress } from './userAddress'
 
-/** What pages tell each other without knowing who listens. */
+/** Events that pages broadcast to each other. */
 export interface GlobalEvents extends Record<string, unknown> {
-  /** A link that costs points: the page on top asks the user first. */
+  /** A link that costs points was tapped: the top page asks for confirmation. */
   showPop: PageLink
   chooseCountry: { code: number; tw?: string; en?: string; locale?: string; zh?: string }
   /**
-   * Picked in the courier's address book, `/express/address/index?type=1&id=7`: the sender (`type` 1), the receiver (2), or an address
-   * for anything else (3). They are told again after an edit. "" says that the address with that `id` is deleted.
+   * An address was picked in the courier's address book, `/express/address/index?type=1&id=7`: the sender (`type` 1), the receiver (2), or
+   * any other address (3). Emitted again after an edit. "" means that the address with that `id` was deleted.
    */
   sendData: UserAddress | ''
   putData: UserAddress | ''
   addressData: UserAddress
-  /** The community that was picked for a page that needs one. */
+  /** A residential community was picked. */
   okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
-  /** A home that its resident binds; despite its name `plot_id` is the home's own. */
+  /** A resident picked a home to bind. Despite its name, `plot_id` is the id of the home. */
   chooseHouse: { plot_id: string | number; plot_name: string; plot_address: string; plot_estate: string }
   chooseRepairsHouse: RepairsHouse
-  /** The account that does short-video tasks: 1 is another one now, 2 none is left. */
+  /** The account for short-video tasks has changed. 1: switched to another one, 2: none is left. */
   tiktokOk: { type: 1 | 2 }
   /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
   changeSum: 1 | 2 | 3
-  /** Something has come into, or gone out of, the contribution, the green passes or the vouchers of a reward scheme; a visit was logged. */
+  /** A reward scheme's contribution, green passes or vouchers have changed; `getVisit`: a visit was logged. */
   changeContribute: void
   changeGreenPass: void
   getTransfer: void
   getVisit: void
-  /** Who has contributed to a member of the user's wealth line: told to the page that has just opened for them. */
+  /** The contributors of a member of the user's wealth line. Sent to the contributors page just after it opens. */
   sansanTeam: { avatar?: string; nickname: string; mobile: string; created_time: string }[]
-  /** A shop's keeper has asked for some of its money. */
+  /** A shopkeeper has requested a withdrawal. */
   changeO2oAdmin: void
   /** The id of a lot in the warehouse or on the trading floor that has been mailed or bought. */
   lotGone: Amount
-  /** What lay in a checkout of the mall is ordered now. */
+  /** The goods in a mall checkout have been ordered. */
   ordered: void
-  /** The number of an order that offers something else now: it was paid, cancelled, received, asked back or reviewed. */
+  /**
+   * The number of an order whose available actions have changed: it was paid, cancelled, received or reviewed, or a refund was requested.
+   */
   orderChanged: string
   /** The number of an order that its user has deleted. */
   orderDeleted: string
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
-  /** Who may open a red envelope that is being prepared, and an earlier post whose words and pictures it takes. */
+  /** For a red envelope being drafted: its audience, and an earlier post whose text and pictures it reuses. */
   updateData: EnvelopeTargeting
   updateInfo: EarlierPost
-  /** On the map's pages: somebody was followed or no longer, and a post has one more or one less of what it counts. */
+  /** On the map pages: a user was followed or unfollowed; one of a post's counters went up or down by one. */
   mapFollowed: { uid: string | number; care_flag: 0 | 1 }
   mapCounted: { id: string | number; count: string; by: 1 | -1 }
 }
 
-/** The fields and their odd name are the backend's: what was chosen last counts, by `optinon`. */
+/** A red envelope's audience. The field names are the backend's; `optinon` (sic) selects the entry of `info` that applies. */
 export interface EnvelopeTargeting {
   /** -1: anybody, 1: men, 2: women. */
   sex: -1 | 1 | 2
-  /** What the place is called. */
+  /** Display name of the place. */
   address: string
   range: {
     optinon: 'all' | 'city' | 'area' | 'distance'
@@ -71,13 +73,13 @@ export interface EnvelopeTargeting {
 
 export interface EarlierPost {
   title: string
-  /** Pictures, joined by commas, or a video. */
+  /** Comma-separated picture URLs, or a video URL. */
   imgs: string
   /** 1 pictures, 2 a video. */
   type: string | number
 }
 
-/** One of the user's homes, where something has to be repaired. */
+/** The user's home that a repair request is for. */
 export interface RepairsHouse {
   id: string | number
   owner_id: string | number
@@ -91,12 +93,12 @@ export interface RepairsHouse {
 
 export const globalEvents = createEmitter<GlobalEvents>()
 
-/** Listens for as long as the calling component lives. */
+/** Listens until the calling component unmounts. */
 export function onGlobalEvent<Name extends keyof GlobalEvents>(name: Name, listener: (event: GlobalEvents[Name]) => void) {
   onScopeDispose(globalEvents.on(name, listener))
 }
 
-/** Lets the user choose something on another page: opens it, and takes the one answer that comes. */
+/** Returns a function that opens a picker page and passes the first `name` event to `take`. */
 export function useAnswer<Name extends keyof GlobalEvents>(name: Name, take: (answer: GlobalEvents[Name]) => void) {
   let stop = () => {}
   onScopeDispose(() => stop())

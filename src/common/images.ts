@@ -2,7 +2,7 @@ import { appConfig } from '@/config'
 import { picturePath } from '@/config/imageHost'
 
 /**
- * A table of pictures on the image host, name -> address; `folder` is the day on which they were stored.
+ * Maps picture names to their URLs on the image host. `folder` is the upload date.
  * Pass string literals only: `npm run pictures` finds the pictures by parsing these calls.
  */
 export const pictures = <Name extends string>(folder: string, group: string, names: readonly Name[]) =>

@@ -41,7 +41,7 @@ afterAll(async () => {
   await backend.close()
 })
 
-/** A client that has just started; what is told of it is what the user gets to see and what the phone is asked to do. */
+/** Starts a fresh client and records what it shows to the user and which phone services it calls. */
 async function start() {
   vi.resetModules()
   const [links, openers, { shownToast, hideToast }, { storage }, { globalEvents }, { pendingRequests }] = await Promise.all([
@@ -131,12 +131,12 @@ describe('a link', () => {
     ['without anything', null],
     ['to Meituan without an address', { type: 2, url: '', params: {} }, 'toast 未获取到正确的跳转链接!'],
     ['to itself', { type: 7, params: { type: 'meituan' } }, 'toast 参数错误'],
-  ])('to a partner that answers with one %s', async (_, data, ...told) => {
+  ])('to a partner that returns a link %s', async (_, data, ...told) => {
     backend.on('postTk_mpThirdActivityLink').refuse({ code: 200, data })
     expect(await follow({ type: 7, params: { type: 'meituan' } })).toEqual(told)
   })
 
-  it('that nothing on this phone opens says so', async () => {
+  it('that no installed app can open shows a message', async () => {
     phone.answers = { apps: false, 'weChat.services': [] }
     expect(await follow({ type: 2, url: 'weixin://dl/chat' })).toEqual(['open weixin://dl/chat', 'toast 没有可以打开此链接的应用'])
     expect(await follow({ type: 4, params: { appid: 'gh_1' } })).toEqual(['alert 提示: 当前环境不支持微信操作!'])
@@ -167,12 +167,12 @@ describe('a link', () => {
   })
 })
 
-describe('an activity of a marketplace', () => {
+describe('a marketplace promotion', () => {
   const link = (id: number): PageLink => ({ type: 1, url: web, point_switch: 1, user_cps_link: {}, params: { id } })
   const page = /^page \/pages\/webview\/webview\?url=http/
   beforeEach(() => Object.values(taokeBooks(backend.books).authorised).forEach(users => users.clear()))
 
-  it('opens as a web page once the user has given leave there', async () => {
+  it('opens as a web page once the user has authorised the marketplace', async () => {
     const { follow } = await start()
     expect(await follow(link(1))).toEqual([expect.stringMatching(/^open http.+ com.taobao.taobao$/), 'toast 请先完成淘宝授权'])
     expect(await follow(link(1))).toEqual([expect.stringMatching(page)])
@@ -182,7 +182,7 @@ describe('an activity of a marketplace', () => {
     expect(await follow({ ...link(1), user_cps_link: { addon: '' } })).toEqual([`ask about points ${web}`])
   })
 
-  it('opens in Taobao with its SDK, which asks for leave itself', async () => {
+  it('opens in Taobao if the SDK is present, which also handles authorisation', async () => {
     phone.answers['taobao.init'] = true
     const { follow } = await start()
     const oauth = expect.stringMatching(/^taobaoOauth /)
@@ -202,7 +202,7 @@ describe('an activity of a marketplace', () => {
   })
 })
 
-describe('the way to a shop\'s own app', () => {
+describe('opening a marketplace\'s app', () => {
   const goods = 'https://m.shop.cn/a/b.html?id=1'
   const asWebPage = `page /pages/webview/webview?url=${goods}`
   const jd = 'open openApp.jdMobile://virtual?params='

@@ -6,28 +6,28 @@ import { ask, failureOf, showLoad, showToast } from './feedback'
 import { goBack, jumpTo } from './navigation'
 import { userInfo } from './session'
 
-/** A link as the operator sets it; codes arrive as numbers or as their digits. */
+/** A link configured by the operator. Codes arrive as numbers or numeric strings. */
 export interface PageLink {
   /** 0 page, 1 web page, 2 other app, 4 WeChat mini program, 6 action, 7 outside activity, 8 member web page. */
   type?: number | string | null
   url?: string | null
   params?: Record<string, unknown> | unknown[] | null
   link_id?: string | number
-  /** 1: the link costs points, the user is asked first. */
+  /** 1: the link costs points, so the user has to confirm first. */
   point_switch?: number | string
-  /** Marks an activity of a marketplace, unless its `addon` is empty. */
+  /** Marks a marketplace promotion, unless its `addon` is empty. */
   user_cps_link?: { addon?: string } & Record<string, unknown> | null
-  /** The address wants to know who the user is. */
+  /** Whether the URL needs the user's id. */
   uid?: unknown
   [field: string]: unknown
 }
 
 type Params = Record<string, unknown>
 
-/** Follows a link that the operator has set. `provider` is the kind of outside activity that has led to it. */
+/** Follows an operator's link. `provider` is the kind of outside activity that returned the link. */
 export const jumpPage = (link?: PageLink | null, provider?: string) => follow(link ?? {}, provider)
 
-/** An outside activity may lead to another one, but not for ever. */
+/** An outside activity may redirect to another one. The limit prevents endless loops. */
 const mostActivities = 3
 
 function follow(link: PageLink, provider?: string, activities = 0): void {
@@ -49,7 +49,7 @@ function follow(link: PageLink, provider?: string, activities = 0): void {
 
 const withText = (address: string, query: string) => `${address}${address.includes('?') ? '&' : '?'}${query}`
 
-/** The designer's goods pages, and what shows each kind of goods here. */
+/** The designer's generic goods routes, and the client's route for each goods type. */
 const genericGoodsPages = ['/mp/chang/goods_detail', '/mall/goods_detail']
 export const goodsPages: Record<string, string> = {
   1: '/pages/goods/goodsDetail',
@@ -63,11 +63,11 @@ function openPage(url: string, params: Params | null | undefined): void {
   if (Number(params.wechart) === 2 || Number(params.h5) === 2) return jumpTo(url, 2)
   const { category_image, ...passed } = params
   const route = genericGoodsPages.includes(url) && goodsPages[String(passed.goods_type)] || url
-  // Raw JSON, as in the addresses that operators write by hand; pages read both.
+  // Unencoded JSON, as in the addresses that operators write by hand. Pages accept both forms.
   jumpTo(withText(route, `params=${JSON.stringify(passed)}`))
 }
 
-/** In the phone's browser, or in the app that knows its scheme. */
+/** Opens a URL in the phone's browser, or in the app registered for its scheme. */
 export async function openOutside(address: string): Promise<void> {
   if (!await apps.open(address)) showToast('没有可以打开此链接的应用')
 }
@@ -83,7 +83,7 @@ function openWebLink(link: PageLink, url: string, params: Params): void {
   else jumpTo(url, 5)
 }
 
-/** Some web pages know the user by what the backend adds to their address. */
+/** Opens a web page that identifies the user by query parameters from the backend. */
 async function openWithParameters(url: string, params: Params, inBrowser: boolean): Promise<void> {
   const wanted = String(params.parameter ?? '')
   showLoad()
@@ -117,10 +117,10 @@ function act(word: string, msg: string): void {
   if (word === 'systemSet') void permissions.openSettings()
 }
 
-/** These activities cost points; for all others the switch means nothing. */
+/** Only these activities can cost points; `point_switch` is ignored for all others. */
 const pointActivities = ['myxq_recharge', 'didi', 'jutuike']
 
-/** The backend knows where an outside activity takes place today. */
+/** Requests an outside activity's current link from the backend and follows it. */
 async function openActivity(link: PageLink, params: Params, activities: number): Promise<void> {
   const kind = String(params.type ?? '')
   if (pointActivities.includes(kind) && Number(link.point_switch) === 1) return globalEvents.emit('showPop', link)
@@ -129,7 +129,7 @@ async function openActivity(link: PageLink, params: Params, activities: number):
   const { reply, how } = await settled(post<PageLink | null>('postTk_mpThirdActivityLink', params, { warning: false }))
   if (reply?.code !== 200) return showToast(failureOf({ reply, how }))
   const { data } = reply
-  // This provider says in place of the address why there is none.
+  // This provider puts its error message in `url`.
   if (kind === 'duomai' && data?.url && !data.url.includes('http')) return showToast(data.url)
   if (data?.params) follow(data, kind, activities + 1)
 }

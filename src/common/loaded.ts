@@ -5,11 +5,11 @@ import { onPageShow, usePage } from '@/stack/page'
 import { failureOf, showLoad, showToast } from './feedback'
 import { onReconnect } from './reconnect'
 
-/** Something that a page shows once the backend has told it. `<PageState :of>` draws the time until then. */
+/** Data that a page loads from the backend. `<PageState :of>` renders its loading and failing states. */
 export interface Loaded<Value> {
-  /** Stays while it is read anew. Pages write what their users change. */
+  /** Kept during a reload. Pages may assign it to reflect the user's changes. */
   value: Value | undefined
-  /** The last question has brought nothing to show; `reason` is what the backend said to it, if anything. */
+  /** The last request gave nothing to show. `reason` is the backend's message, if any. */
   readonly failed: boolean
   readonly reason: string
   /** The last response was a refusal, with or without a reason. */
@@ -19,7 +19,7 @@ export interface Loaded<Value> {
 
 const unreadable = '加载失败，请稍后重试'
 
-/** Runs a page's reader. One that throws on a response of an unexpected shape is reported, and yields nothing. */
+/** Runs a page's `read` function. If it throws on an unexpected response, reports the error and returns undefined. */
 function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report: (error: unknown) => void): { value: Value } | undefined {
   try {
     return { value: read(data) }
@@ -29,13 +29,13 @@ function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report:
 }
 
 /**
- * Asks for it with `load`, and by itself again when the network is back. The call gets options that keep it from
- * complaining: the page says what went wrong.
+ * Requests data on `load`, and retries a failed load when the network is back. `request` gets options that turn error toasts off, because
+ * the page shows the error.
  *
  *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetail', { id }, options))
  *     onPageLoad(detail.load)
  *
- * `read` takes what is shown out of the answer; if it returns nothing or throws, the load has failed.
+ * `read` extracts the value from the response's data; if it returns nothing or throws, the load has failed.
  */
 export function useLoaded<Data, Value = Data>(
   request: (options: CallOptions) => Call<Data>,
@@ -68,13 +68,13 @@ export function useLoaded<Data, Value = Data>(
   return loaded
 }
 
-/** What a write lock looks into where an answer was lost: all that is shown tells what has become of the change. */
+/** A `lookUp` for a write lock: after a lost response it reloads the data, which then shows whether the change went through. */
 export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>) => () =>
   ({ ended: loaded.load().then((): CallEnd => (loaded.failed ? 'failed' : 'reply')) })
 
 /**
- * Asks again by itself for what hasn't come: ever later where the answer was lost, and at once when the network is back or the
- * page shows again. Returns the question for whoever wants to ask it now.
+ * Retries a request until it succeeds: with exponential backoff after a lost response, and immediately when the network is back or the page
+ * shows again. Returns the function that sends the request.
  */
 export function useEventually(request: () => Promise<'come' | 'lost' | 'refused'>): () => Promise<void> {
   const page = usePage()
@@ -105,11 +105,11 @@ export function useEventually(request: () => Promise<'come' | 'lost' | 'refused'
 }
 
 /**
- * Figures and the like that stand on a page beside its purpose, such as what the user holds. They are read each time the page
- * shows, and where an answer gets lost again and again until one comes: nobody has to ask for them, and nobody is told.
+ * Loads secondary figures of a page, such as the user's balance. They reload each time the page shows, and lost responses are retried
+ * silently until one arrives.
  *
- * Until then they are unknown, which must look neither like 0 nor like none: `{{ credit.value ?? '--' }}`. `request` returns nothing
- * where there is nothing to know, such as for guests. `once` is for what stays as it is while the page is open.
+ * Until then the value is unknown, which must not look like 0 or "none": `{{ credit.value ?? '--' }}`. `request` returns nothing if there
+ * is nothing to load, as for guests. `once` is for data that doesn't change while the page is open.
  */
 export function useFigures<Data, Value = Data>(
   request: (options: CallOptions) => Call<Data> | undefined | false,
@@ -141,12 +141,12 @@ export function useFigures<Data, Value = Data>(
 
   const figures = shallowReactive({
     value: undefined as Value | undefined,
-    /** What has become of the last answer, if it was none to show. One that can't be read counts as refused. */
+    /** Why the last request gave no value. An unreadable response counts as refused. */
     failed: undefined as 'lost' | 'refused' | undefined,
-    /** What to tell a user who waits for them, see `failureOf`. */
+    /** The error text for a user who is waiting for the figures; see `failureOf`. */
     reason: '',
     load,
-    /** Loads them for a tap that needs them, and says why if they are still unknown. */
+    /** Loads the figures for a tap that needs them, and shows the error if they are still unknown. */
     async demand() {
       if (figures.value === undefined) showLoad('加载中', false)
       await load()

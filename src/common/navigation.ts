@@ -19,7 +19,7 @@ const steps: Record<number, (address: string) => Promise<boolean>> = {
   2: switchTab,
   3: relaunch,
   4: replace,
-  // Raw on purpose: the web page puts an address with a query of its own together again, and opens web pages only.
+  // Deliberately not encoded: the web view page reassembles a URL that has its own query, and only opens http(s) URLs.
   5: address => push(`/pages/webview/webview?url=${address}`),
 }
 
@@ -27,14 +27,14 @@ export function jumpTo(address: string, mode: number = 1, opened?: () => void): 
   void steps[mode || 1]?.(address).then(taken => taken && opened?.())
 }
 
-/** Like `jumpTo`, for users who are logged in; others are sent to log in. */
+/** Like `jumpTo`, but sends guests to the login page. */
 export function jumpLoginTo(address: string, mode: number = 1, opened?: () => void): false | void {
   if (isLogin()) return jumpTo(address, mode, opened)
   askForLogin()
   return false
 }
 
-/** "你还未登录": after such a login the user lands on the home page, whatever an earlier demand has left behind. */
+/** Shows "你还未登录" and opens the login page. Clears any earlier redirect, so that this login ends on the home page. */
 export function askForLogin(): void {
   storage.remove('loginRedirect')
   showToast('你还未登录')
@@ -55,7 +55,7 @@ export function goBack(): false {
 
 let turnedDown = false
 
-/** The user has left the login page as nobody. Until their next tap, no page may send them there again. */
+/** The user has left the login page without logging in. No page may send them there again until their next tap. */
 export function turnDownLogin(): void {
   storage.remove('loginRedirect')
   turnedDown = true
@@ -63,8 +63,8 @@ export function turnDownLogin(): void {
 }
 
 /**
- * A page can't be shown without a login. One that asks again as soon as the user comes back from the login page
- * would never let them go: it closes instead.
+ * Opens the login page for a page that requires a login. If the user has just declined to log in, closes that page instead: otherwise they
+ * would be stuck in a loop.
  */
 export function demandLogin(): void {
   if (turnedDown) return void goBack()
@@ -72,7 +72,7 @@ export function demandLogin(): void {
   void push(loginUrl)
 }
 
-/** Back to the page that demanded a login, with its query; else home. */
+/** After a login, relaunches at the page that required it (with its query), or at the home page. */
 export function loginRedirect(): false {
   void relaunch(storage.get<string>('loginRedirect') || homeUrl)
   setTimeout(() => storage.remove('loginRedirect'), 1000)

@@ -4,14 +4,14 @@ import { taobao } from '@/phone/taobao'
 import { handCopy, showToast } from './feedback'
 import { jumpTo } from './navigation'
 
-/* The apps in which users buy what they found here. A link that its app doesn't take opens as a web page. */
+/* Opens links in the marketplaces' apps. If the app can't open a link, it opens as a web page. */
 
-/** An address and, where it says nothing itself, the app that must open it. */
+/** A URL and, if the URL doesn't imply it, the app that must open it. */
 type Target = Parameters<typeof apps.open>
 
 const onIos = () => readSystem().osName === 'ios'
 
-/** Tells whether the app has taken the link. */
+/** Resolves with whether the app has opened the link. */
 async function open(android: Target, ios: Target, otherwise: () => void): Promise<boolean> {
   const opened = await apps.open(...(onIos() ? ios : android))
   if (!opened) otherwise()
@@ -20,11 +20,11 @@ async function open(android: Target, ios: Target, otherwise: () => void): Promis
 
 const asWebPage = (link: string) => () => jumpTo(link, 5)
 
-/** Host and path, up to a further address that the link may carry. */
+/** Host and path of a link, up to the "//" of a nested URL. */
 const hostPart = (link: string) => link.split('//')[1] ?? ''
 
 let taobaoSdk: Promise<boolean> | undefined
-/** Whether this package brings the Taobao SDK, which starts with the first question. */
+/** Whether this build includes the Taobao SDK. The first call initialises it. */
 export const hasTaobaoSdk = () => (taobaoSdk ??= taobao.init())
 
 export const showInTaobao = async (url: string) => console.info('Taobao', await taobao.detailPage({ url, openType: '0' }))
@@ -61,7 +61,7 @@ export const openMt = (link: string) =>
 export const openElem = ({ deep_link, url }: { deep_link: string; url: string }) =>
   open([deep_link, 'me.ele'], [deep_link, 'eleme://'], asWebPage(url))
 
-/** The short-video apps also find goods by a code in the clipboard; on an iPhone that is the only way. */
+/** The short-video apps also find goods by a code in the clipboard. On iOS that is the only way. */
 async function openOrCopy(link: string, app: string, code: string, copied: string): Promise<void> {
   if (onIos() || !await apps.open(link, app)) handCopy(code, copied)
 }

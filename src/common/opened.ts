@@ -1,4 +1,4 @@
 import { computed } from 'vue'
 
-/** Whether something has been open yet. Most of what a page can open never is, and needn't be built. */
+/** Becomes true the first time `isOpen` is, and stays true. For rendering pop-ups lazily: most are never opened. */
 export const useOpened = (isOpen: () => boolean) => computed<boolean>(before => before || isOpen())

@@ -4,7 +4,7 @@ import { onNetworkChange } from '@/phone/network'
 const steps = new Set<() => void>()
 let listening = false
 
-/** Each time the network is back, for as long as the calling component lives. */
+/** Calls `step` each time the network is back, until the calling component unmounts. */
 export function onReconnect(step: () => void): void {
   if (!listening) onNetworkChange(connected => connected && steps.forEach(each => each()))
   listening = true

@@ -6,8 +6,8 @@ import { jumpTo, withQuery } from './navigation'
 import { getQueryStringUrl } from './utils'
 
 /*
- * The platform's own codes: a digest of 32 characters, what the code stands for, and a word for its kind.
- * Anybody can print one, so what it says goes into an address as one value, never as a piece of its query.
+ * The platform's QR codes consist of a 32-character digest, the content, and a keyword for the kind of code. Anybody can print one, so the
+ * content goes into an address as one encoded value, never as raw query text.
  */
 const digestLength = 32
 
@@ -15,12 +15,12 @@ type CodeWord = 'O2OMerchant' | 'O2OOffline' | 'O2OShop' | 'O2OVouchers'
 
 interface CodeKind {
   word: CodeWord
-  /** Answers false where the code lacks what it takes. */
+  /** Returns false if the code lacks the required data. */
   follow: (content: string, text: string) => boolean
   refusal: string
 }
 
-/** Where several words stand in one text, the first of these decides. */
+/** If a text contains several keywords, the first in this list wins. */
 const kinds: CodeKind[] = [
   {
     word: 'O2OMerchant',
@@ -47,7 +47,7 @@ const kinds: CodeKind[] = [
   },
 ]
 
-/** The text of such a code. */
+/** Builds the text of a platform QR code. */
 export const platformCode = (content: string, word: CodeWord): string => md5(content + word) + content + word
 
 function contentOf(text: string, word: string): string {
@@ -68,7 +68,7 @@ function verifyVoucher(verify_url: string): boolean {
   return true
 }
 
-/** Reads a code with the camera and goes where it leads. */
+/** Scans a code with the camera and opens its page. */
 export async function scanCode(): Promise<void> {
   const text = await scanner.scan()
   if (text === null) return showToast('扫一扫取消或失败')
@@ -77,7 +77,7 @@ export async function scanCode(): Promise<void> {
   else if (!kind.follow(contentOf(text, kind.word), text)) showToast(kind.refusal)
 }
 
-/** A shop's keeper takes the voucher that a customer shows. What it holds is for the service to judge. */
+/** Scans a customer's voucher for a shopkeeper. The backend validates its content. */
 export async function scanVoucher(): Promise<void> {
   const text = await scanner.scan()
   if (text === null) return

@@ -2,9 +2,9 @@ import { post } from '@/api'
 import { storage } from '@/phone/storage'
 import { hideLoad, showLoad } from './feedback'
 
-/** The user as the backend last described them. */
+/** The user's details as last received from the backend. */
 export interface UserInfo {
-  /** The user number; without one nobody is logged in. */
+  /** The user number. Missing or empty if nobody is logged in. */
   no: string
   uid?: string | number
   code?: string
@@ -16,7 +16,7 @@ export interface UserInfo {
   bind_alipay?: number | string
   bind_wechat?: number | string
   alipay_account?: string
-  /** Any text, also the password's hash, says that one is set: see `hasTradingPassword`. */
+  /** A flag or any string, even the password's hash, can mean that one is set: use `hasTradingPassword`. */
   trading_password?: number | boolean | string | null
   province?: string
   user_level?: { name: string; icon?: string }
@@ -32,13 +32,13 @@ export const userInfo = () => storage.get<UserInfo>('userInfo')
 
 export const isLogin = () => Boolean(userInfo()?.no && storage.get('uSid'))
 
-/** Keeps fresh details of the user who is still logged in; a late answer must not log anybody in again. */
+/** Stores new details only if the same user is still logged in: a late response must not undo a logout. */
 export function updateUserInfo(details: Partial<UserInfo>): void {
   const known = userInfo()
   if (known?.no && (details.no === undefined || details.no === known.no)) storage.set('userInfo', { ...known, ...details })
 }
 
-/** Resolves once a session id exists, behind the loading sign until then. */
+/** Resolves once a session id exists, and shows the loading indicator until then. */
 export async function isSid(): Promise<true> {
   while (!storage.get('uSid')) {
     showLoad('加载中')

@@ -9,21 +9,21 @@ export interface PlatformDefaultConfig {
   platform_project_name?: string
   platform_project_logo?: string
   platform_tel?: string
-  /** 0: closed for maintenance, for the reason in `platform_close_tips`. */
+  /** 0: closed for maintenance; `platform_close_tips` has the reason. */
   platform_status?: number | string
   platform_close_tips?: string
   platform_use_q?: number | string
   integral?: PointsNaming
   empty_list?: { image?: string; text?: string }
   search_style?: SearchStyle[]
-  /** What somebody sees where they may not go. */
+  /** Picture and text shown when access is denied. */
   forbidden?: { image?: string; text?: string }
-  /** Pictures of the slides that greet a newcomer. */
+  /** Pictures of the onboarding slides. */
   guide_page?: string[]
   adv?: { screen?: { status: number | string; type: number | string; manual?: ScreenAdvert } }
 }
 
-/** A vertical that the operator lets people search. */
+/** A vertical that the operator has made searchable. */
 export interface SearchStyle {
   type: number | string
   /** 1: on. */
@@ -32,7 +32,7 @@ export interface SearchStyle {
   text: string
 }
 
-/** Fills the screen at a start, for as long as `skip_time` says. */
+/** A full-screen advert shown at launch for `skip_time` seconds. */
 export interface ScreenAdvert {
   ios_pic: string
   android_pic: string
@@ -51,7 +51,7 @@ export interface PointsNaming {
   icon: string
 }
 
-/** What the operator calls its points; empty until the settings arrive. */
+/** The operator's name and icon for points. Empty until the settings have loaded. */
 export const integralObj = shallowRef<PointsNaming>({ name: '', icon: '' })
 export const pointsName = () => integralObj.value.name || '积分'
 
@@ -61,7 +61,7 @@ let launched: () => void
 /** Resolved once the settings of this launch are stored. */
 export const onLaunched = new Promise<void>(resolve => (launched = resolve))
 
-/** Everyone who needs fresh settings asks here: one request, and whoever asked, its answer is kept. */
+/** Fetches and stores the operator's settings. Concurrent callers share one request. */
 export function getDefaultConfig(options?: { recovers?: boolean }) {
   const call = joined<PlatformDefaultConfig>('get', 'getCo_DefaultConfig', {}, options)
   void call.then(({ code, data }) => {

@@ -4,9 +4,9 @@ import { reasonOf, showToast, textOf } from './feedback'
 import { hasTaobaoSdk, openTB } from './openApp'
 
 /**
- * Asks the user to let the operator earn on their Taobao purchases. True once that is settled; where it happens
- * outside the client, nobody tells us, and the user comes back by themselves; `leaving` is told just before.
- * It always resolves, also after a lost or refused request, which the request client reports.
+ * Asks the user to authorise the operator to earn commission on their Taobao purchases, and resolves with true on success. Without the SDK
+ * this happens outside the client, which never learns the result: `leaving` is called just before, and the result is false. Always
+ * resolves, also after a lost or refused request, which the request client reports.
  */
 export async function taobaoEmpower(leaving?: () => void): Promise<boolean> {
   if (await hasTaobaoSdk()) return authoriseInTaobao()

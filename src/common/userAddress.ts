@@ -1,6 +1,6 @@
 interface RegionName { name: string }
 
-/** An address as the user's address book lists it. */
+/** An entry of the user's address book. */
 export interface UserAddress {
   id: number | string
   name: string
@@ -15,10 +15,10 @@ export interface UserAddress {
   tag: string
 }
 
-/** From the province down to the street, "" where there is none. */
+/** Region names from the province down to the street, with "" for a missing level. */
 export const regionNames = ({ province, city, area, street }: UserAddress) => [province, city, area, street].map(level => level?.name ?? '')
 
-/** The whole of it in one line. What was picked on a map begins with the street that the region ends with. */
+/** The full address in one line. An address picked on a map already starts with the street, which is then not repeated. */
 export function addressText(address: UserAddress): string {
   const [street = '', ...wider] = regionNames(address).reverse()
   return wider.reverse().join('') + (address.address.startsWith(street) ? '' : street) + address.address

@@ -15,7 +15,7 @@ describe('computeNum', () => {
     ['sub', 1, 1, 'error'],
   ])('%s %s and %s', (operation, a, b, result) => expect(computeNum(operation, a, b)).toBe(result))
 
-  it('gives nothing for what is no operation or no plain number', () => {
+  it('returns undefined for an unknown operation or an operand that is not a plain decimal', () => {
     const complaints = vi.spyOn(console, 'error').mockImplementation(() => {})
     expect([computeNum('plus', 1, 1), computeNum('add', '1e3', 1), computeNum('add', '', 1), computeNum('add', '.5', 1)])
       .toEqual([undefined, undefined, undefined, undefined])
@@ -31,13 +31,13 @@ it.each([['1.005', '1.01'], [0.1 + 0.2, '0.30'], ['', '0.00'], [7, '7.00']])('mo
 it.each([[999, 999], [1000, '1.0K'], [1250, '1.3K'], [9999, '10.0K'], ['10000', '1.0W'], [25000, '2.5W'], ['多', '多']])(
   'formatNumber %s', (count, text) => expect(formatNumber(count)).toBe(text))
 
-it('finds a query value without regard to case, and only in the first query', () => {
+it('finds a query value case-insensitively, and only in the first query', () => {
   const address = 'https://a.cn/x?PMID=12&name=%u4F60%20a?smid=9'
   expect(['pmid', 'name', 'smid', 'id'].map(key => getQueryStringUrl(address, key))).toEqual(['12', '你 a', undefined, undefined])
   expect(getQueryStringUrl('pmid=12', 'pmid')).toBeUndefined()
 })
 
-it('reads seconds and milliseconds alike', () => {
+it('formats timestamps in seconds and in milliseconds', () => {
   const date = new Date(2026, 2, 5, 8, 9, 7)
   const seconds = date.getTime() / 1000
   expect([parseTimeFun(seconds), parseTimeFun(date.getTime(), 1), parseTimeFun(String(seconds), 6), parseTimeFun(0)])

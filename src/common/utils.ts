@@ -3,7 +3,7 @@ import { pointsName } from './settings'
 type Operand = string | number
 type Operation = 'add' | 'subtr' | 'mul' | 'div'
 
-/** An amount as an exact integer at a power of ten; nothing for texts that aren't plain decimals. */
+/** Parses an amount into exact integer digits and a count of decimals. Undefined unless it is a plain decimal. */
 function readDecimal(operand: Operand) {
   const text = String(operand)
   if (!/^-?\d+(\.\d*)?$/.test(text)) return undefined
@@ -11,10 +11,10 @@ function readDecimal(operand: Operand) {
   return { digits: BigInt(whole + fraction), decimals: fraction.length }
 }
 
-/** Correctly rounded, also where the digits exceed what a double holds exactly. */
+/** Rounds correctly even if the digits exceed a double's precision. */
 const toNumber = (digits: bigint, decimals: number) => Number(`${digits}e-${decimals}`)
 
-/** Exact arithmetic on amounts; NaN where an operand is no number. */
+/** Exact decimal arithmetic. NaN if an operand is not a number. */
 function calculate(operation: Operation, first: Operand, second: Operand): number {
   const [a, b] = [readDecimal(first), readDecimal(second)]
   if (!a || !b) return NaN
@@ -30,14 +30,14 @@ export const decimal = {
   subtract: (a: Operand, b: Operand) => calculate('subtr', a, b),
   multiply: (a: Operand, b: Operand) => calculate('mul', a, b),
   divide: (a: Operand, b: Operand) => calculate('div', a, b),
-  /** An amount with its two decimals. */
+  /** Formats an amount with two decimals. */
   money: (amount: Operand) => {
     const cents = calculate('mul', amount, 100)
     return Number.isNaN(cents) ? '0.00' : (Math.round(cents) / 100).toFixed(2)
   },
 }
 
-/** The same arithmetic by the name of the operation, where that name is data. */
+/** Decimal arithmetic for callers that have the operation's name as a string. */
 export function computeNum(computeType: string, a: Operand, b: Operand): number | 'error' | undefined {
   const operations = ['add', 'subtr', 'mul', 'div']
   if (!operations.includes(computeType)) {
@@ -52,13 +52,12 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
   return calculate(computeType as Operation, a, b)
 }
 
-/** As clocks and calendars show numbers: "07". */
-/** A gain with one plus sign, whether or not the backend has sent one. */
+/** Prefixes a positive amount with exactly one plus sign, whether or not the backend has sent one. */
 export const signed = (amount: string | number): string => String(amount ?? '').replace(/^\+?/, Number(amount) > 0 ? '+' : '')
 
 export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
 
-/** Large counts in short: "1.3K", "2.5W". */
+/** Abbreviates large counts: "1.3K", "2.5W". */
 export function formatNumber<Count extends string | number>(count: Count): Count | string {
   const number = Number(count)
   if (number >= 10_000) return `${(number / 10_000).toFixed(1)}W`
@@ -66,14 +65,14 @@ export function formatNumber<Count extends string | number>(count: Count): Count
   return count
 }
 
-/** What an account's amounts are called (mode 1) or marked with (mode 2). */
+/** The name (mode 1) or unit (mode 2) of an account's amounts. */
 export function typeFiltering(kind: string | null | undefined, mode: number): string {
   if (kind === 'credit1') return pointsName()
   if (kind === 'credit3') return mode === 1 ? '佣金' : '￥'
   return ''
 }
 
-/** One value of a query, found without regard to case. */
+/** Reads one value from a URL's query. The key is case-insensitive. */
 export function getQueryStringUrl(address: string, key: string): string | undefined {
   const query = address.split('?')[1] ?? ''
   const pair = query.split('&').find(text => text.toLowerCase().startsWith(`${key.toLowerCase()}=`))
@@ -107,8 +106,7 @@ function readDate(text: string): Date | undefined {
 }
 
 /**
- * Times come as seconds or date texts from the backend, and as milliseconds from the phone's own dates. Any other text is shown as
- * it is.
+ * Formats a time: Unix seconds or a date string from the backend, or milliseconds from the phone. Any other string is returned unchanged.
  */
 export function parseTimeFun(time: string | number | null | undefined, code = 0): string {
   const number = Number(time)
@@ -122,12 +120,12 @@ export function parseTimeFun(time: string | number | null | undefined, code = 0)
   return (timeFormats[code] ?? timeFormats[0]!).replace(/\w/g, letter => parts[letter]!)
 }
 
-/** The one test of a mobile number, whatever its dial code. */
+/** The mobile number check used everywhere, regardless of the dial code. */
 export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 
-/** The number of a mainland identity card: a place, a birthday, three digits and one that checks them. */
+/** A mainland ID card number: region, date of birth, three digits and a check digit. */
 export const isIdentityCard = (text: string): boolean =>
   /^[1-9]\d{5}(19|20)\d\d(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
 
-/** A mobile number, or one of a fixed line with or without its area code: "0571-87654321". */
+/** A mobile number, or a landline number with or without its area code: "0571-87654321". */
 export const isPhone = (text: string): boolean => isMobile(text) || /^(0\d{2,3}-)?\d{7,8}$/.test(text)

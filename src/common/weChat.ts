@@ -1,11 +1,11 @@
 import { weChat } from '@/phone/weChat'
 import { ask } from './feedback'
 
-/** Opens the operator's own mini program; `path` is what follows its first page's address. */
+/** Opens the operator's own mini program. `path` is appended to the path of its home page. */
 export const AppOpenWx = ({ original_id, path }: { original_id: string; path: string }) =>
   AppOpenWxOthers({ id: original_id, path: `pages/index/index${path}` })
 
-/** Opens any mini program of WeChat. */
+/** Opens any WeChat mini program. */
 export async function AppOpenWxOthers({ id, path }: { id: string; path: string }): Promise<void> {
   const services = await weChat.services()
   if (!services) return

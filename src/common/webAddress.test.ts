@@ -9,6 +9,6 @@ it.each([
   [' java\nscript:alert(1)', undefined],
   ['data:text/html,<script>alert(1)</script>', undefined],
   ['https://', undefined],
-])('takes %j for %j', (address, page) => {
+])('resolves %j to %j', (address, page) => {
   expect(webAddress(address)).toEqual(page)
 })

@@ -1,6 +1,6 @@
 import { appConfig } from '@/config'
 
-/** An address from outside, whole; nothing when it names no web page but, say, a script. */
+/** Resolves an untrusted address to an absolute URL. Undefined unless it is http(s), which rules out `javascript:` URLs. */
 export function webAddress(address: string): string | undefined {
   try {
     const url = new URL(address.trim(), appConfig.host || location.origin)

@@ -3,18 +3,18 @@ import { get, post, type CallEnd, type EndpointKey } from '@/api'
 
 type Ended = { ended: Promise<CallEnd> }
 
-/** Asks the backend what became of something. */
+/** A look-up request that finds out the outcome of an earlier write. */
 export interface Question<Answer> {
   endpoint: EndpointKey
-  /** POST unless it says otherwise. */
+  /** Defaults to POST. */
   method?: 'get'
   fields?: object
   answer: (data: never) => Answer
-  /** Where that reply doesn't tell yet, what to ask next. */
+  /** The follow-up request, if this response is inconclusive. */
   next?: (data: never) => Question<Answer> | undefined
 }
 
-/** Looks into what is unclear. It ends as answered only if there was an answer to work with, or nothing to ask. */
+/** Sends a look-up and passes its result to `then`. Ends as 'reply' only after a successful response, or if there is no look-up. */
 export function lookInto<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void): Ended {
   if (!question) return { ended: Promise.resolve('reply') }
   let end: CallEnd | Promise<CallEnd> = 'failed'
@@ -30,11 +30,11 @@ export function lookInto<Answer>(question: Question<Answer> | null | undefined, 
 }
 
 export interface WriteLock {
-  /** The button is dead: it shows as working and takes no tap. */
+  /** While true, the button shows as busy and ignores taps. */
   readonly locked: boolean
-  /** Nobody knows what became of the last request. Set it where a job was handed to another app, which doesn't report back. */
+  /** The outcome of the last request is unknown. Set it after handing over to another app that doesn't report back. */
   unclear: boolean
-  /** Sends unless something is still under way; nothing is sent, and nothing returned, while locked. */
+  /** Sends the request. While locked, sends nothing and returns undefined. */
   send: <Sent extends Ended>(call: () => Sent) => Sent | undefined
   /** Keeps the lock although the request has ended, e.g. after success while the page closes. */
   keep: () => void
@@ -42,18 +42,18 @@ export interface WriteLock {
 }
 
 /**
- * For buttons that order, pay, transfer, redeem or submit: dead from the tap until the request has ended.
+ * For buttons that order, pay, transfer, redeem or submit: disabled from the tap until the request has ended.
  *
- * A request that ended without a reply may have been carried out all the same. `lookUp` then finds out what
- * became of it (the unpaid order, the balance, the records); until that has been answered, a tap looks again
- * instead of sending. A `lookUp` that returns nothing has nothing to ask: the next tap sends again.
+ * A request without a response may still have been processed. `lookUp` then checks its outcome (the unpaid order, the balance, the
+ * records); until that succeeds, a tap repeats the look-up instead of sending. If `lookUp` returns nothing, there is nothing to check and
+ * the next tap sends again.
  */
 export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
   let kept = false
 
   async function unlockAfter(call: Ended | void) {
     if (await call?.ended !== 'reply' && lookUp) lock.unclear = (await lookUp()?.ended ?? 'reply') !== 'reply'
-    await Promise.resolve() // The reply's own steps come first; they may keep the lock.
+    await Promise.resolve() // Lets the caller's response handlers run first: they may keep the lock.
     if (!kept) lock.locked = false
   }
 

@@ -4,7 +4,7 @@ import { tenant } from './tenant'
 
 export { tenant }
 
-/** Without a host of its own the client calls the origin that served it. */
+/** Without an API host, the client calls the origin that served it. */
 const host = setting('API_HOST', globalThis.location?.origin ?? '')
 
 export const appConfig = {
@@ -26,30 +26,30 @@ export const appConfig = {
 }
 
 export const build = {
-  /** The package's own version, which the backend and the update check see. */
+  /** The package version, as reported to the backend and the update check. */
   packageVersion: '1.0.6',
   packageCode: '5',
   appid: setting('APP_ID', 'com.veloria.client'),
-  /** Device identifier of the affiliate lists: 16 hexadecimal characters, the same on every phone. */
+  /** Device id for the affiliate lists: 16 hexadecimal characters, the same on every phone. */
   deviceId: setting('DEVICE_ID', '9f3a61c07be2d845'),
   taobaoPlugin: setting('TAOBAO_PLUGIN', 'TaobaoSdk'),
 }
 
 /**
- * Where the state and the carriers tell of phone cards: all cards of a person, then the orders at China Mobile, China Unicom and
+ * Look-up sites for SIM cards: the government's list of all of a person's cards, then the order pages of China Mobile, China Unicom and
  * China Telecom.
  */
 export const cardPages = setting(
   'CARD_PAGES', 'https://getsimnum.caict.ac.cn/ https://www.10086.cn/ https://www.10010.com/ https://www.189.cn/',
 ).split(' ')
 
-/** Shows how the link of a short-video account is found. */
+/** A video that shows how to find the link of a short-video account. */
 export const guideVideo = setting('GUIDE_VIDEO', setting('IMAGE_HOST', host) + guideVideoPath)
 
-/** The original id of the mini program in which people order from 饿了么. */
+/** The original id of the 饿了么 ordering mini program. */
 export const elemeProgram = setting('ELEME_PROGRAM', 'gh_6506303a12bb')
 
-/** Where maps have their ground from, measured in GCJ-02, and who is to be named for it. */
+/** The URL of the map tiles (GCJ-02) and their attribution. */
 export const mapTiles = {
   address: setting('MAP_TILES'),
   credit: setting('MAP_CREDIT'),

@@ -1,8 +1,8 @@
 declare global {
-  /** A phone package brings the settings of its operator along. */
+  /** The operator's settings, embedded in a phone package. */
   var operatorSettings: Record<string, string> | undefined
 }
 
-/** Other builds have theirs from the environment, as VITE_… variables; see the README for their list. */
+/** Reads a setting from the phone package, else from its VITE_… environment variable. The README lists them. */
 export const setting = (name: string, fallback = ''): string =>
   globalThis.operatorSettings?.[name] || import.meta.env[`VITE_${name}`] || fallback

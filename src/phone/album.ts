@@ -3,10 +3,10 @@ import { nativeAddress } from './http'
 import { simulated } from './simulated'
 
 export interface Album {
-  /** Addresses that an `<img>` shows and `fetch` reads. None when the person cancelled or it failed. */
+  /** URLs that work with `<img>` and `fetch`. Empty if the user cancelled or it failed. */
   choosePictures(options: { count: number; source?: 'album' | 'camera' }): Promise<string[]>
   chooseVideo(): Promise<string | null>
-  /** Each takes a web address, a data address or what a download has left on the phone. */
+  /** Both accept a web URL, a data URL or the path of a downloaded file. */
   savePicture(address: string): Promise<boolean>
   saveVideo(address: string): Promise<boolean>
 }
@@ -22,13 +22,13 @@ async function askSource(): Promise<'album' | 'camera' | undefined> {
 async function save(kind: 'savePhoto' | 'saveVideo', address: string): Promise<boolean> {
   const [{ Media }, { Capacitor }] = await Promise.all([import('@capacitor-community/media'), import('@capacitor/core')])
   try {
-    // Android keeps what an app saves in an album of its own.
+    // On Android, an app saves into its own album.
     let albumIdentifier: string | undefined
     if (Capacitor.getPlatform() === 'android') {
       albumIdentifier = `${(await Media.getAlbumsPath()).path}/${tenant.name}`
       await Media.createAlbum({ name: tenant.name }).catch(() => 'It is there already')
     }
-    // An iPhone's plugin ends the whole app over a path that is no address.
+    // On iOS the plugin crashes the app if the path isn't a URL.
     const path = address.startsWith('blob:') ? await (await import('./files')).asDataAddress(address) : address.replace(/^\//, 'file:///')
     await Media[kind]({ path: nativeAddress(path), albumIdentifier })
     return true
@@ -57,7 +57,7 @@ export const album: Album = __PHONE__
           return []
         }
       },
-      // The web view's own file field offers the album's videos on both systems.
+      // The web view's file input offers the album's videos on both systems.
       chooseVideo: async () => (await (await import('./files')).pickFiles('video/*', 1))[0] ?? null,
       savePicture: address => save('savePhoto', address),
       saveVideo: address => save('saveVideo', address),

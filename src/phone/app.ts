@@ -2,7 +2,7 @@ import { simulated } from './simulated'
 import { readSystem } from './system'
 
 export interface Runtime {
-  /** Leaves the app. An iPhone doesn't let an app do that. */
+  /** Exits the app. iOS doesn't allow that. */
   quit(): Promise<void>
   restart(): Promise<void>
 }
@@ -19,12 +19,12 @@ export const app: Runtime = __PHONE__
     }
   : simulated<Runtime>('app', () => import('./simulator/app'))
 
-/** The launch screen stands until the client has something to show. */
+/** The launch screen stays until the client has something to show. */
 export function closeLaunchScreen(): void {
   if (__PHONE__) void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
 }
 
-/** An iPhone has no back key: a finger that comes in from the left edge goes back. */
+/** iOS has no back key: a swipe from the left edge goes back. */
 export function onBackSwipe(listener: () => void): void {
   if (!__PHONE__ || readSystem().osName !== 'ios') return
   let from: Touch | undefined
@@ -37,21 +37,22 @@ export function onBackSwipe(listener: () => void): void {
   }, { passive: true })
 }
 
-/** Android's back key. In a browser its back button does the same through the history. */
+/** Android's back key. In a browser, the back button does the same through the history. */
 export function onBackKey(listener: () => void): void {
   if (__PHONE__) void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))
 }
 
-/** Pending from the time Android's app leaves the foreground until its window has the focus again. */
+/** Android only: pending from when the app is paused until its window has the focus again. */
 let refocused: Promise<unknown> | undefined
 
 /**
- * Android's window gets the focus some time after the app has resumed. `MainActivity` reports it as "windowFocus": the web view's
- * own focus events don't follow the window. A pause doesn't always cost the focus, so the wait ends after two seconds.
+ * Waits for the window focus, which Android returns some time after the app has resumed. `MainActivity` reports it as "windowFocus",
+ * because the web view's focus events don't follow the window. A pause doesn't always lose the focus, so the wait times out after two
+ * seconds.
  */
 export const whenFocused = () => refocused && Promise.race([refocused, new Promise(resolve => setTimeout(resolve, 2000))])
 
-/** Tells when the app comes to the foreground (true) and when it leaves it (false). */
+/** Calls the listener when the app enters (true) or leaves (false) the foreground. */
 export function onForegroundChange(listener: (foreground: boolean) => void): void {
   if (__PHONE__) {
     void import('@capacitor/app').then(({ App }) => {

@@ -4,14 +4,13 @@ import { readSystem } from './system'
 
 export interface OutsideApps {
   /**
-   * Hands an address to the phone: a web address goes to the system browser, any other to the app that knows its scheme.
-   * `app` names the one that must open it: a package name on Android, a scheme ("taobao://") on iOS.
-   * False when nothing has opened it.
+   * Opens a URL outside the client: a web URL in the system browser, any other in the app registered for its scheme. `app` requires a
+   * specific app: a package name on Android, a scheme ("taobao://") on iOS. Resolves with false if nothing opened the URL.
    */
   open(address: string, app?: string): Promise<boolean>
 }
 
-/** Android's own way to name the app; it comes with the package. */
+/** The package's own Android plugin, which opens a URL in a specific app. */
 export interface OutsideAppsPlugin {
   open(options: { address: string; app: string }): Promise<{ opened: boolean }>
 }
@@ -26,7 +25,7 @@ export const apps: OutsideApps = __PHONE__
         }
         const { AppLauncher } = await import('@capacitor/app-launcher')
         try {
-          // An iPhone tells only about the schemes that the package lists; one that opens its own app needs no question.
+          // iOS can only query the schemes that the package declares. A URL with an app's own scheme needs no query.
           if (app && /^https?:/i.test(address) && !(await AppLauncher.canOpenUrl({ url: app })).value) return false
           return (await AppLauncher.openUrl({ url: address })).completed
         } catch {

@@ -2,16 +2,16 @@ import { whenFocused } from './app'
 import { simulated } from './simulated'
 
 export interface Clipboard {
-  /** "" when there is no text or the phone doesn't show it. */
+  /** "" if there is no text or the phone denies access. */
   read(): Promise<string>
-  /** Whether the clipboard has taken the text. */
+  /** Resolves with whether the write succeeded. */
   write(text: string): Promise<boolean>
 }
 
 export const clipboard: Clipboard = __PHONE__
   ? {
       async read() {
-        await whenFocused() // Android 10 and later shows the clipboard only to the window that has the focus.
+        await whenFocused() // From Android 10 on, only the focused window can read the clipboard.
         const { Clipboard } = await import('@capacitor/clipboard')
         const { type, value } = await Clipboard.read().catch(() => ({ type: '', value: '' }))
         return type.startsWith('text/') ? value : ''

@@ -1,7 +1,7 @@
 import { simulated } from './simulated'
 
 export interface Dialler {
-  /** Opens the dialler with the number; the person places the call. */
+  /** Opens the dialler with the number; the user places the call. */
   dial(number: string): Promise<boolean>
 }
 

@@ -2,7 +2,7 @@ import { nativeAddress } from './http'
 import { simulated } from './simulated'
 
 export interface Downloads {
-  /** `progress` hears whole percents. The path is "" unless the status is 200; null when the request itself failed. */
+  /** `progress` gets whole percentages. `path` is "" unless the status is 200. Null if the request itself failed. */
   download(url: string, progress?: (percent: number) => void): Promise<{ statusCode: number; path: string } | null>
   /** Opens the phone's installer with a downloaded package. */
   install(path: string): Promise<boolean>

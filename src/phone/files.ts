@@ -1,4 +1,4 @@
-/** Lets the person pick files; each is answered as an address that lives as long as the client. */
+/** Lets the user pick files. Resolves with object URLs that stay valid while the client runs. */
 export function pickFiles(accept: string, count: number, capture = false): Promise<string[]> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
   if (capture) input.setAttribute('capture', 'environment')
@@ -9,7 +9,7 @@ export function pickFiles(accept: string, count: number, capture = false): Promi
   })
 }
 
-/** The phone's side of the bridge can't read what the web view holds in memory. */
+/** Converts a blob URL to a data URL: native code can't read blobs in the web view's memory. */
 export async function asDataAddress(address: string): Promise<string> {
   const blob = await (await fetch(address)).blob()
   return new Promise((resolve, reject) => {
@@ -20,7 +20,7 @@ export async function asDataAddress(address: string): Promise<string> {
   })
 }
 
-/** Where the web view finds what a download has left on the phone. */
+/** The URL under which the web view can load a downloaded file. */
 export async function localAddress(path: string): Promise<string> {
   return __PHONE__ ? (await import('@capacitor/core')).Capacitor.convertFileSrc(path) : path
 }

@@ -3,12 +3,12 @@ import { readSystem } from './system'
 /** iOS allows plain http in web views only: its native HTTP client, which plugins and `fetch` use, refuses it. */
 export const isRefusedNatively = (address: string) => __PHONE__ && readSystem().osName === 'ios' && /^http:/i.test(address)
 
-/** The address under which a plugin can download a file. */
+/** The URL that a plugin can download: http becomes https on iOS. */
 export const nativeAddress = (address: string) => (isRefusedNatively(address) ? address.replace(/^http:/i, 'https:') : address)
 
 /**
- * `fetch` that can be called off. In a phone package the phone's own client stands in its place, and that one
- * doesn't hear the signal of a request with a body.
+ * An abortable `fetch`. In a phone package the native HTTP client replaces `fetch`, and it ignores the abort signal of a request with a
+ * body.
  */
 export function sendRequest(address: string, request: RequestInit & { signal: AbortSignal }): Promise<Response> {
   const response = fetch(address, request)

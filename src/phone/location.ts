@@ -4,7 +4,7 @@ import { simulated } from './simulated'
 import { readSystem } from './system'
 import { webPosition } from './webPosition'
 
-/** GCJ-02, the measure that maps and the backend use. */
+/** In GCJ-02, the coordinate system of the maps and the backend. */
 export interface Position {
   latitude: number
   longitude: number
@@ -18,25 +18,25 @@ export interface Place extends Position {
 export interface Location {
   /** Whether the phone's location service is on. */
   isOn(): Promise<boolean>
-  /** Null when the phone can't tell where it is. */
+  /** Null if the phone can't determine its position. */
   locate(): Promise<Position | null>
   /**
    * Opens the operator's own place picker. Null when that was cancelled or failed, "unavailable" when there is none or it lacks
    * its permission. Pages call `pickPlace`, which then opens the client's picker.
    */
   pick(): Promise<Place | null | 'unavailable'>
-  /** Opens the phone's map there, for finding the way. */
+  /** Opens the place in the phone's map app, for directions. */
   openMap(place: Position & { name?: string }): Promise<boolean>
 }
 
-/** What a package with a map of its own answers to. */
+/** The interface of an operator's own place picker plugin. */
 interface PlacePickerPlugin {
   pick(): Promise<Place>
 }
 
 /**
- * On Android the plugin only asks Google's services. Most phones in China lack them or can't reach them, so the phone's own
- * location service goes first there, through the web view. The network answers within seconds, indoors too; satellites need longer.
+ * On Android the plugin only uses Google's services, which most phones in China lack or can't reach. So the system's location service is
+ * tried first, through the web view. Network positioning takes seconds and works indoors; GPS takes longer.
  */
 async function measure(): Promise<Position | undefined> {
   const options = { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 }
@@ -45,7 +45,7 @@ async function measure(): Promise<Position | undefined> {
     if (typeof rough === 'object' && rough.accuracy <= 1000) return rough
     const exact = await webPosition({ ...options, timeout: 11_000 })
     const found = [exact, rough].find(answer => typeof answer === 'object')
-    // After a timeout the user has waited long enough.
+    // Don't try the plugin after a timeout: the user has waited long enough.
     if (found || exact === 'timeout') return found
   }
   const { Geolocation } = await import('@capacitor/geolocation')

@@ -8,7 +8,7 @@ beforeAll(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.doMock('@capacitor/core', () => ({
     Capacitor: { isPluginAvailable: (name: string) => name in native, getPlatform: () => 'android' },
-    // Like the real one it answers to every property, "then" too.
+    // Like a real plugin proxy, it returns a function for every property, including "then".
     registerPlugin: (name: string) => new Proxy({}, {
       get: (_, method: string) => native[name]![method] ?? (async () => Promise.reject(new Error(`${method} is not implemented`))),
     }),
@@ -18,7 +18,7 @@ beforeEach(() => Object.keys(native).forEach(name => delete native[name]))
 
 const weChatOrder = { partnerid: 19, prepayid: 'p', package: 'Sign=WXPay', noncestr: 'n', timestamp: 1700000000, sign: 's' }
 
-it('takes a plugin that the package lacks for absent, and a failure for one', async () => {
+it('reports missing plugins as unavailable, and tells cancellations from failures', async () => {
   const [{ payment }, { weChat }, { taobao }, { signIn }] =
     await Promise.all([import('./payment'), import('./weChat'), import('./taobao'), import('./signIn')])
 
@@ -28,7 +28,7 @@ it('takes a plugin that the package lacks for absent, and a failure for one', as
   expect(await signIn.weChat()).toEqual({ errCode: -1 })
 
   native.Alipay = { pay: async () => ({ resultStatus: '6001' }) }
-  // Android tells a code, an iPhone words.
+  // Android reports an error code, iOS only a message.
   const refuse = (error: object) => async () => Promise.reject(error)
   native.CapacitorWechat = {
     isInstalled: async () => ({ installed: true }),
@@ -55,7 +55,7 @@ it.each([
   ['without a time stamp', { ...weChatOrder, timestamp: undefined }, false],
   ['with an empty partner', { ...weChatOrder, partnerid: null }, false],
   ['that is no record', 'signed', false],
-])('hands WeChat a complete order or none: one %s', async (_, order, complete) => {
+])('passes only complete orders to WeChat: an order %s', async (_, order, complete) => {
   const sendPaymentRequest = vi.fn(async () => {})
   native.CapacitorWechat = { sendPaymentRequest }
   const answer = await (await import('./payment')).payment.pay('wxpay', order)
@@ -87,7 +87,7 @@ it.each([
   ['prompt-with-rationale', 'denied', -1, 1],
   ['denied', 'denied', -1, 1],
   ['denied', 'granted', 1, 1],
-])('answers a permission that was %s and becomes %s with %i', async (before, after, answer, asked) => {
+])('maps a permission that was %s and becomes %s to %i', async (before, after, answer, asked) => {
   const requestPermissions = vi.fn(async () => ({ location: after }))
   vi.doMock('@capacitor/geolocation', () => ({
     Geolocation: { checkPermissions: async () => ({ location: before }), requestPermissions },
@@ -98,7 +98,7 @@ it.each([
   expect(requestPermissions).toHaveBeenCalledTimes(asked)
 })
 
-it('shows a web page in a view of its own until either side closes it', async () => {
+it('shows a web page in a native view until the client or the user closes it', async () => {
   const listeners = new Map<string, () => void>()
   const view = {
     addListener: async (name: string, listener: () => void) => listeners.set(name, listener),
@@ -123,7 +123,7 @@ it('shows a web page in a view of its own until either side closes it', async ()
 
   const closeAgain = open()
   await expect.poll(() => view.openWebView).toHaveBeenCalledTimes(2)
-  // A missing picture is no dead page.
+  // A picture that fails to load must not count as a failed page.
   for (const dead of [false, true]) {
     vi.stubGlobal('fetch', async () => (dead ? Promise.reject(new TypeError('Failed to fetch')) : new Response()))
     listeners.get('pageLoadError')!()

@@ -1,11 +1,11 @@
 import type { Plugin } from '@capacitor/core'
 
-/* A plugin answers to every property, "then" too, so no promise may carry one: each stands in a list. */
+/* A plugin proxy has every property, including "then", so a promise would treat it as a thenable. Each is wrapped in an array. */
 const registered = new Map<string, [unknown]>()
 
 export const hasPlugin = async (name: string) => (await import('@capacitor/core')).Capacitor.isPluginAvailable(name)
 
-/** Uses a plugin that only some packages bring. Null when this one lacks it, or when it refuses. */
+/** Calls an optional plugin. Null if this package lacks it or the call rejects. */
 export async function withPlugin<Native, Result>(
   name: string, use: (plugin: Native & Plugin) => Promise<Result>,
 ): Promise<Result | null> {

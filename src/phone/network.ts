@@ -17,7 +17,7 @@ export const network: Network = __PHONE__
       type: async () => (navigator.onLine ? 'unknown' : 'none'),
     }))
 
-/** Tells of every loss and return of the connection, for as long as the client runs. */
+/** Calls the listener whenever the connection is lost or restored. It can't be removed. */
 export function onNetworkChange(listener: (connected: boolean) => void): void {
   if (__PHONE__) {
     void import('@capacitor/network').then(async ({ Network }) => {

@@ -6,8 +6,8 @@ export type PaymentProvider = 'alipay' | 'wxpay'
 
 export interface Payment {
   /**
-   * Paid only when `errMsg` is "requestPayment:ok". The order information goes to the provider as the server sent it.
-   * `reason` is a message for the user where the provider's app was never opened.
+   * The payment succeeded only if `errMsg` is "requestPayment:ok". `orderInfo` goes to the provider as the server sent it. `reason` is a
+   * message for the user if the provider's app was never opened.
    */
   pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string; reason?: string }>
 }
@@ -17,14 +17,14 @@ export interface PaymentApps {
   usable(): Promise<PaymentProvider[]>
 }
 
-/** What the WeChat plugin needs, by the names that a server may use, in lower case. The app's id is the package's own. */
+/** The WeChat plugin's fields, each with the lower-case names that a server may use. The app id comes from the package. */
 const weChatFields = {
   partnerId: ['partnerid'], prepayId: ['prepayid'], nonceStr: ['noncestr'], timeStamp: ['timestamp'],
   package: ['package'], sign: ['sign', 'paysign'],
 }
 type WeChatOrder = Record<keyof typeof weChatFields, string>
 
-/** Reads a record or its JSON text, with `noncestr` or `nonceStr` alike. Undefined if a field is missing. */
+/** Accepts an object or its JSON text, with field names in any case (`noncestr`, `nonceStr`). Undefined if a field is missing. */
 function readWeChatOrder(orderInfo: unknown): WeChatOrder | undefined {
   try {
     const sent = Object.entries(typeof orderInfo === 'string' ? JSON.parse(orderInfo) : orderInfo)
@@ -36,7 +36,7 @@ function readWeChatOrder(orderInfo: unknown): WeChatOrder | undefined {
   }
 }
 
-/** True when paid, false when the person has cancelled. */
+/** True if paid, false if the user cancelled. */
 const payWithWeChat = (order: WeChatOrder) => withWeChat(async plugin => {
   try {
     await plugin.sendPaymentRequest(order)
@@ -48,7 +48,7 @@ const payWithWeChat = (order: WeChatOrder) => withWeChat(async plugin => {
 })
 
 interface AlipayPlugin {
-  /** Pays a signed order text; "9000" is the provider's word for paid. */
+  /** Pays a signed order string. Status "9000" means paid. */
   pay(options: { orderInfo: unknown }): Promise<{ resultStatus: string }>
 }
 

@@ -6,19 +6,19 @@ export type AndroidPermission =
   `android.permission.${'CALL_PHONE' | 'ACCESS_FINE_LOCATION' | 'CAMERA' | 'WRITE_EXTERNAL_STORAGE'}`
 
 export interface Permissions {
-  /** Android's answer: 1 granted, 0 refused this time, any other refused for good. */
+  /** 1: granted, 0: denied this time, anything else: denied permanently. */
   request(permission: AndroidPermission): Promise<number>
   authorize(scope: 'scope.writePhotosAlbum'): Promise<boolean>
-  /** The app's own page in the phone's settings. */
+  /** Opens the app's page in the phone's settings. */
   openSettings(): Promise<void>
 }
 
 const dialogs = createEmitter<{ shown: boolean }>()
 
-/** Tells when the phone opens its question for a permission and when it is answered, so that a page can explain. */
+/** Calls the listener when the system's permission dialog opens and closes, so that a page can explain the request. */
 export const onPermissionDialog = (listener: (open: boolean) => void) => dialogs.on('shown', listener)
 
-/** Runs what makes the phone show its question. */
+/** Runs a permission request and notifies the `onPermissionDialog` listeners before and after. */
 export async function whilePermissionDialog<T>(showDialog: () => Promise<T>): Promise<T> {
   dialogs.emit('shown', true)
   try {
@@ -34,10 +34,10 @@ async function request(check: () => Promise<string>, showDialog: () => Promise<s
   try {
     const before = await check()
     if (answers[before] === 1) return 1
-    // Refused for good: no question comes up, unless the settings have been changed since.
+    // After a permanent denial no dialog appears, unless the settings have been changed since.
     return answers[before === 'denied' ? await showDialog() : await whilePermissionDialog(showDialog)] ?? 0
   } catch {
-    // With the location service off Android doesn't tell; locating then fails by itself.
+    // Android can't report the permission while the location service is off. Locating then fails anyway.
     return 1
   }
 }

@@ -22,8 +22,8 @@ beforeEach(() => {
   Reflect.deleteProperty(window, 'phone')
 })
 
-describe('the store', () => {
-  it('keeps values as JSON text and takes unreadable text for nothing', () => {
+describe('storage', () => {
+  it('stores values as JSON and reads invalid JSON as null', () => {
     storage.set('userInfo', { no: '7', name: '李雷' })
     expect(localStorage.getItem('userInfo')).toBe('{"no":"7","name":"李雷"}')
     expect(storage.get('userInfo')).toEqual({ no: '7', name: '李雷' })
@@ -33,7 +33,7 @@ describe('the store', () => {
     expect(localStorage.getItem('userInfo')).toBeNull()
   })
 
-  it('holds the newest value when the browser has no room for it', () => {
+  it('keeps the newest value in memory when localStorage is full', () => {
     storage.set('dispose', 'old')
     const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError')
@@ -48,7 +48,7 @@ describe('the store', () => {
 })
 
 describe('the simulated phone', () => {
-  it('gives answers set ahead, the one for the method first, and notes each call', async () => {
+  it('returns preset answers, preferring the method\'s over the service\'s, and records each call', async () => {
     const { answers, calls } = simulatedPhone()
     answers.payment = (provider: string) => ({ errMsg: provider === 'alipay' ? 'requestPayment:ok' : 'requestPayment:fail' })
     answers.permissions = 1
@@ -62,7 +62,7 @@ describe('the simulated phone', () => {
     expect(calls.map(call => call.service)).toEqual(['payment', 'payment', 'permissions', 'scanner'])
   })
 
-  it('asks the person otherwise', async () => {
+  it('shows a panel when there is no preset answer', async () => {
     const backend = vi.fn(async () => new Response())
     vi.stubGlobal('fetch', backend)
     const paid = payment.pay('wxpay', {})
@@ -72,7 +72,7 @@ describe('the simulated phone', () => {
     expect(document.querySelector('.phone-panel')).toBeNull()
   })
 
-  it('asks again after a refusal, but not after one for good, and tells while it asks', async () => {
+  it('asks again after a denial but not after a permanent one, and reports the open dialog', async () => {
     const told: boolean[] = []
     const stop = onPermissionDialog(open => told.push(open))
     for (const [label, answer] of [['拒绝', 0], ['拒绝,不再询问', -1]] as const) {

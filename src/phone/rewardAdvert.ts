@@ -2,14 +2,14 @@ import { withPlugin } from './native'
 import { simulated } from './simulated'
 
 export interface AdvertReports {
-  /** An advert is ready; again after each showing. */
+  /** An advert is ready. Called again after each one that was shown. */
   loaded(): void
   failed(): void
   closed(watchedToTheEnd: boolean): void
 }
 
 export interface RewardAdvert {
-  /** Starts loading at once. The reports of the one created last are the ones that come. */
+  /** Starts loading immediately. Only the callbacks of the latest `create` are called. */
   create(adpid: string, reports: AdvertReports): Promise<void>
   show(): Promise<void>
 }

@@ -7,8 +7,10 @@ export interface Scanner {
   scan(): Promise<string | null>
 }
 
-/* The plugin's own module brings 330 kB of a scanner for web pages, so it is called by name, in numbers:
-   any kind of code, the camera at the back, held either way. Its other library needs services that many phones lack. */
+/*
+ * The plugin's JS module includes a 330 kB web scanner, so the plugin is called by name, with its enums as numbers: any code format, back
+ * camera, any orientation. ZXing is used because the other library needs services that many phones lack.
+ */
 const options = {
   hint: 17, cameraDirection: 1, scanOrientation: 3, scanInstructions: ' ', scanButton: false, scanText: ' ',
   android: { scanningLibrary: 'zxing' },

@@ -1,9 +1,9 @@
 import { simulated } from './simulated'
 
 export interface SystemShare {
-  /** Opens the phone's own share sheet. */
+  /** Opens the system share sheet. */
   open(content: { summary: string; href: string }): Promise<boolean>
-  /** The same for a download: from there it is kept, opened or passed on. */
+  /** Opens the share sheet for a downloaded file, so that the user can save, open or send it. */
   openFile(file: { path: string; name: string }): Promise<boolean>
 }
 

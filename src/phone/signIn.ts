@@ -8,9 +8,9 @@ export interface AppleIdentity {
 }
 
 export interface SignIn {
-  /** An authorisation code, or why there is none: -2 when the person cancelled. */
+  /** An authorisation code, or an error code: -2 if the user cancelled. */
   weChat(): Promise<{ code: string } | { errCode: number }>
-  /** Null when the person cancelled or the phone has no such sign-in. */
+  /** Null if the user cancelled or the phone doesn't support it. */
   apple(): Promise<AppleIdentity | null>
 }
 

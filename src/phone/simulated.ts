@@ -1,11 +1,11 @@
-/** The phone that a browser stands in for. Tests set it up before or while the client runs. */
+/** The state of the simulated phone in a browser. Tests set it up before or while the client runs. */
 export interface SimulatedPhone {
   system: 'android' | 'ios'
   systemVersion: string
   statusBarHeight: number
   /** Outside apps that are installed: package names, schemes ("taobao") or both. */
   apps: string[]
-  /** Answers given ahead, under "service" or "service.method": a value, or a function of the arguments. */
+  /** Preset results, keyed by "service" or "service.method": a value, or a function of the arguments. */
   answers: Record<string, unknown>
   calls: { service: string; method: string; args: unknown[] }[]
 }
@@ -16,10 +16,10 @@ declare global {
   }
 }
 
-/** Elsewhere the client serves real users, who must not get to say what was paid or who they are. */
+/** On any other host the client serves real users, who must not be able to fake a payment or an identity. */
 export const onDevelopmentMachine = () => /^(localhost|127\.[\d.]+|\[::1\])$/.test(location.hostname)
 
-/* Set up only where it stands in, so that a phone build carries none of it. */
+/* Initialised on first use, so that a phone build contains none of it. */
 export const simulatedPhone = (): SimulatedPhone => {
   const given: Partial<SimulatedPhone> = window.phone ?? {}
   if (given.calls && given.answers && given.apps) return window.phone
@@ -34,8 +34,8 @@ export const simulatedPhone = (): SimulatedPhone => {
 }
 
 /**
- * A service as the simulator plays it: each call is noted, then answered by the answer given ahead,
- * else by the service's own part, which is loaded when it is first needed.
+ * Creates a simulated service. Each call is recorded and returns the preset answer, or else goes to the service's simulator, which is
+ * loaded on first use.
  */
 export function simulated<Service extends object>(service: string, part: () => Service | Promise<{ default: Service }>) {
   return new Proxy({} as Service, {

@@ -4,7 +4,7 @@ const kept = new Map([['uSid', '"s1"'], ['broken', '{']])
 const Preferences = {
   keys: async () => ({ keys: [...kept.keys()] }),
   get: async ({ key }: { key: string }) => ({ value: kept.get(key) ?? null }),
-  // The first write takes longest, as the phone may well have it.
+  // The first write is the slowest, which can happen on a phone.
   set: vi.fn(async ({ key, value }: { key: string; value: string }) => {
     await new Promise(resolve => setTimeout(resolve, value === '"first"' ? 20 : 0))
     if (value === '"refused"') throw new Error('no room')
@@ -13,7 +13,7 @@ const Preferences = {
   remove: async ({ key }: { key: string }) => void kept.delete(key),
 }
 
-it('reads at once on a phone, and writes through in order whatever a write comes to', async () => {
+it('reads synchronously on a phone, and persists writes in order even if one is slow or fails', async () => {
   vi.stubGlobal('__PHONE__', true)
   vi.doMock('@capacitor/preferences', () => ({ Preferences }))
   const failed = vi.spyOn(console, 'error').mockReturnValue()

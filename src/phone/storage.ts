@@ -1,18 +1,20 @@
-/* On a phone every value, since the web view's own store is cleaned up now and then;
-   in a browser only what localStorage wouldn't take (full, or forbidden). */
+/*
+ * In-memory values. On a phone these are all values, persisted in Preferences because the system may clear the web view's storage. In a
+ * browser, only those that localStorage rejected (full or blocked).
+ */
 const held = new Map<string, string>()
 
 type Preferences = typeof import('@capacitor/preferences').Preferences
 let written = Promise.resolve()
 
-/** One write after the other, so that the last value of a key is the one that stays. */
+/** Queues the writes, so that the last value of a key is the one that is persisted. */
 function writeThrough(write: (store: Preferences) => Promise<void>) {
   written = written
     .then(async () => write((await import('@capacitor/preferences')).Preferences))
     .catch(error => console.error('The phone did not keep a value', error))
 }
 
-/** Reads what the phone has kept. The store can be used once this has ended. */
+/** Loads the persisted values. `storage` can be used once this has resolved. */
 export async function openStorage(): Promise<void> {
   if (!__PHONE__) return
   const { Preferences } = await import('@capacitor/preferences')
@@ -24,7 +26,7 @@ export async function openStorage(): Promise<void> {
 }
 
 export const storage = {
-  /** A value of its own for each reader; null when there is none or its text can't be read. */
+  /** Returns a fresh copy of the value; null if it is missing or not valid JSON. */
   get<T>(key: string): T | null {
     try {
       return JSON.parse(held.get(key) ?? (__PHONE__ ? null : localStorage.getItem(key)) ?? 'null') as T | null
@@ -58,7 +60,7 @@ export const storage = {
     try {
       localStorage.removeItem(key)
     } catch {
-      // A forbidden store holds nothing.
+      // localStorage is blocked, so there is nothing to remove.
     }
   },
 }

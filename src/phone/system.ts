@@ -3,7 +3,7 @@ import { simulatedPhone } from './simulated'
 
 export interface SystemInfo {
   osName: 'ios' | 'android'
-  /** "16.1.2"; empty where the phone doesn't tell. */
+  /** E.g. "16.1.2"; empty if unknown. */
   osVersion: string
   statusBarHeight: number
   ua: string
@@ -23,7 +23,7 @@ function upgradePlainHttp() {
   document.head.append(Object.assign(document.createElement('meta'), policy))
 }
 
-/** Asks the phone for what it tells only asynchronously. */
+/** Loads the system info that is only available asynchronously. */
 export async function openSystem(): Promise<void> {
   if (!__PHONE__) return
   const [{ Capacitor }, { StatusBar }, { App }] = await Promise.all([
@@ -49,7 +49,7 @@ export function readSystem(): SystemInfo {
       screenWidth: screen.width, screenHeight: screen.height,
     }
   }
-  // On a wide window the client stands in the middle; that frame is the simulated phone's screen.
+  // In a wide window the client is centred in a frame, which counts as the simulated phone's screen.
   const windowWidth = document.getElementById('app')?.clientWidth || innerWidth
   const phone = simulatedPhone()
   return {

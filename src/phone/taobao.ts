@@ -15,9 +15,9 @@ interface TaobaoPlugin {
   detailPage(options: { url: string; openType: string | number }): Promise<TaobaoAnswer>
 }
 
-/** The Taobao SDK. Each call answers null in a package that doesn't bring it. */
+/** The Taobao SDK. Calls resolve with null in a package that doesn't include it. */
 export interface Taobao {
-  /** Whether this package brings the SDK, which this call starts. */
+  /** Initialises the SDK. Resolves with whether this package includes it. */
   init(): Promise<boolean>
   login(): Promise<TaobaoAnswer | null>
   taobaoOauth(options: { url: string }): Promise<TaobaoAnswer | null>
@@ -28,7 +28,7 @@ const use = <Result>(call: (plugin: TaobaoPlugin) => Promise<Result>) => withPlu
 
 export const taobao: Taobao = __PHONE__
   ? {
-      // What the SDK answers doesn't matter: it is there.
+      // Any result, even an error, shows that the SDK is present.
       init: async () => (await use(plugin => plugin.init({}).then(() => true, () => true))) ?? false,
       login: () => use(plugin => plugin.login({})),
       taobaoOauth: options => use(plugin => plugin.taobaoOauth(options)),

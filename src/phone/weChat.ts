@@ -23,17 +23,17 @@ export interface MiniProgram {
 }
 
 export interface WeChat {
-  /** The phone's share services; WeChat is there as "weixin" when it is installed. Null when the list can't be had. */
+  /** The phone's share services, including "weixin" if WeChat is installed. Null if the list is unavailable. */
   services(): Promise<{ id: string }[] | null>
   share(message: WeChatMessage): Promise<boolean>
   launchMiniProgram(program: MiniProgram): Promise<boolean>
 }
 
-/** The plugin's own module adds nothing for phones, so it is called by name. */
+/** The plugin's JS module adds nothing on phones, so the plugin is called by name. */
 export const withWeChat = <Result>(use: (plugin: CapacitorWechatPlugin) => Promise<Result>) =>
   withPlugin<CapacitorWechatPlugin, Result>('CapacitorWechat', use)
 
-/** Android tells the SDK's own code, an iPhone only words. */
+/** Android reports the SDK's error code, iOS only a message. */
 export const isCancelled = ({ code, message = '' }: { code?: string; message?: string }) =>
   code === '-2' || /cancelled/i.test(message)
 

@@ -3,15 +3,18 @@ import { network } from './network'
 import { readSystem } from './system'
 
 export interface WebPageEvents {
-  /** Each time a document has loaded. Where its origin allows that, a script can be run in it and its title is known. */
+  /** Called after each document load. `run` executes a script in it; that and `title` only work if its origin allows access. */
   loaded: (run: (script: string) => void, title?: string) => void
-  /** Nobody answers there; what the phone shows for that is its own affair, and no sight. */
+  /** The site is unreachable. The phone's own error page for that isn't fit to show. */
   failed: () => void
-  /** The person has closed it by the phone's own means. */
+  /** The user has closed the view with its native controls. */
   closed: () => void
 }
 
-/** Asks for the first page of the site: some addresses serve a single visit. A site that can't be asked is dead only without a network. */
+/**
+ * Requests the site's root instead of the URL, which may be single-use. If the native client can't request the site, it counts as
+ * unreachable only when the phone is offline.
+ */
 async function isDead(address: string): Promise<boolean> {
   if (isRefusedNatively(address)) return await network.type() === 'none'
   return fetch(new URL('/', address), { mode: 'no-cors' }).then(() => false, () => true)
@@ -20,7 +23,7 @@ async function isDead(address: string): Promise<boolean> {
 /** Shows a web page inside the client until the returned function is called. */
 export const openWebPage: (address: string, box: HTMLElement, events: WebPageEvents) => () => void = __PHONE__ ? cover : fill
 
-/** A phone shows it in a view of its own, since many sites refuse to be framed. */
+/** On a phone, uses a native web view, because many sites refuse to be framed. */
 function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebPageEvents) {
   let open = true
   const browser = import('@capgo/inappbrowser').then(({ InAppBrowser }) => [InAppBrowser] as const)
@@ -34,15 +37,16 @@ function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebP
   }
   void browser.then(async ([view]) => {
     await view.addListener('browserPageLoaded', () => loaded(code => void view.executeScript({ code })))
-    // It also tells of a picture that is missing.
+    // This event also fires for a picture that fails to load.
     await view.addListener('pageLoadError', () => void isDead(address).then(dead => dead && open && failed()))
     await view.addListener('closeEvent', () => {
       end()
       closed()
     })
-    // The bar names the host, that of the next site too: Android does so where there is no title, an iPhone in its place.
+    // The bar shows the current host, also after navigating to another site: Android does so if there is no title, iOS replaces the title
+    // with it.
     const title = readSystem().osName === 'ios' ? new URL(address).hostname : ''
-    // The phone's back key goes back through the site before it leaves it.
+    // The back key goes back through the site's history before it closes the view.
     const look = { showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }
     if (open) await view.openWebView({ url: address, title, ...look })
   }).catch(error => {
@@ -54,7 +58,7 @@ function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebP
 
 function fill(address: string, box: HTMLElement, { loaded, failed }: WebPageEvents) {
   const frame = Object.assign(document.createElement('iframe'), { src: address, title: address })
-  // Another site may do what a web page does, but not take the client's place. The operator's own could leave a sandbox anyway.
+  // Sandbox other origins so that they can't navigate the client's window. A same-origin page could escape a sandbox anyway.
   if (new URL(address).origin !== location.origin) {
     frame.sandbox.add(
       'allow-scripts', 'allow-same-origin', 'allow-forms', 'allow-modals', 'allow-popups',

@@ -1,4 +1,4 @@
-/** The position as the browser or web view gives it, in WGS-84, or why there is none. */
+/** The position from the browser's or web view's geolocation API, in WGS-84, or the reason why it failed. */
 export const webPosition = (options: PositionOptions) => new Promise<GeolocationCoordinates | 'timeout' | 'failed'>(resolve => {
   if (!navigator.geolocation) return resolve('failed')
   navigator.geolocation.getCurrentPosition(

@@ -4,14 +4,14 @@ import { fromFragment, PageQuery, parseAddress, toFragment, withQuery } from './
 describe('addresses written by hand', () => {
   const params = { title: '满100减20 & 50%"off"?', url: 'https://a.cn/x?a=1&b=2#top', list: [1, { a: ']' }] }
 
-  it('keeps raw JSON whole, its "&", "%", "?" and "#" included', () => {
+  it('keeps raw JSON intact, including its "&", "%", "?" and "#"', () => {
     const { route, query } = parseAddress(`/pages/custom/custom?params=${JSON.stringify(params)}&from=home`)
     expect(route).toBe('pages/custom/custom')
     expect(query.json('params')).toEqual(params)
     expect(query.text('from')).toBe('home')
   })
 
-  it('reads what the client encoded, once', () => {
+  it('decodes values encoded by the client exactly once', () => {
     const { query } = parseAddress(withQuery('/pages/a/b', { params, word: 'a%20b&c', empty: undefined, no: 0 }))
     expect(query.json('params')).toEqual(params)
     expect(query.text('word')).toBe('a%20b&c')
@@ -28,11 +28,11 @@ describe('addresses written by hand', () => {
     expect(new PageQuery(source).text(name)).toBe(value)
   })
 
-  it('hands over a raw web address with a query of its own', () => {
+  it('returns an unencoded URL together with its own query', () => {
     expect(parseAddress('/pages/webview/webview?url=https://a.cn/?x=1&y=2').query.rest('url')).toBe('https://a.cn/?x=1&y=2')
   })
 
-  it('survives the address bar unchanged', () => {
+  it('survives a round trip through the URL fragment', () => {
     const path = `/pages/order/list?status=1&params=${JSON.stringify(params)}&done=%2525`
     expect(fromFragment(toFragment(path))).toBe(path)
     expect(toFragment('/pages/order/list?status=1')).toBe('#/pages/order/list?status=1')

@@ -1,8 +1,8 @@
 /**
- * Addresses of pages: a route and a query, "/pages/order/list?status=1".
+ * A page address: a route and a query, "/pages/order/list?status=1".
  *
- * Operators, templates and older links write queries by hand: raw JSON, Chinese, "#", a second "?".
- * So a query is taken apart here and never handed to a URL parser.
+ * Operators, templates and older links have hand-written queries: raw JSON, Chinese, "#", a second "?". So queries are parsed here and
+ * never by a URL parser.
  */
 export interface PageAddress {
   /** Without its leading slash, as in the route table. */
@@ -45,30 +45,30 @@ export class PageQuery {
     return this.values.has(name)
   }
 
-  /** The value as it stands in the address. */
+  /** The value without decoding. */
   raw(name: string): string {
     return this.values.get(name)?.raw ?? ''
   }
 
-  /** The value, decoded once; text that was never encoded stays as it is. */
+  /** The value, decoded once. Text that was never encoded is returned unchanged. */
   text(name: string): string {
     return decodeOnce(this.raw(name))
   }
 
-  /** A structured value: JSON as it stands, else decoded once. */
+  /** Parses the value as JSON: first as it is, then decoded once. */
   json<T>(name: string): T | undefined {
     const raw = this.raw(name)
     return parseJson<T>(raw) ?? parseJson<T>(decodeOnce(raw))
   }
 
-  /** All that follows "name=": for a raw web address whose own "&" would end the value. */
+  /** Everything after "name=", for an unencoded URL whose own "&" would end the value. */
   rest(name: string): string {
     const value = this.values.get(name)
     return value ? this.source.slice(value.start) : ''
   }
 }
 
-/** An address whose query is encoded; objects travel as JSON, fields without a value are left out. */
+/** Builds an address with an encoded query. Objects become JSON; null and undefined fields are omitted. */
 export function withQuery(route: string, fields: Record<string, unknown>): string {
   const pairs = Object.entries(fields)
     .filter(([, value]) => value !== undefined && value !== null)
@@ -77,7 +77,7 @@ export function withQuery(route: string, fields: Record<string, unknown>): strin
   return pairs.length ? `${route}${route.includes('?') ? '&' : '?'}${pairs.join('&')}` : route
 }
 
-/** The address as the browser's address bar shows it: encoded once, its structure left readable. */
+/** The address as a URL fragment: encoded once, with its separators left readable. */
 export function toFragment(path: string): string {
   return '#' + encodeURIComponent(path).replace(/%(?:2F|3F|3D|26|3A|2C)/g, decodeURIComponent)
 }

@@ -4,7 +4,7 @@ import { whenStill } from './stack'
 const whenIdle = window.requestIdleCallback ?? ((step: () => void) => setTimeout(step))
 const expected = new Set<string>()
 
-/** Fetches the page that most likely comes next, as soon as nobody waits for anything else. */
+/** Preloads the code of the page that most likely opens next, once the client is idle. */
 export function expectPage(route: string): void {
   if (expected.has(route)) return
   expected.add(route)

@@ -2,7 +2,7 @@ const svg = (width: number, height: number, content = '') => `data:image/svg+xml
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`,
 )}`
 
-/** A light plate of this size with the label on it, in as many lines as give the largest type. */
+/** A light placeholder picture of this size with the label on it, wrapped for the largest font size. */
 function labelPlate(label: string, width: number, height: number): string {
   const signs = [...label].slice(0, 12)
   const sizeWith = (lines: number) => Math.min(14, width * 0.86 / Math.ceil(signs.length / lines), height * 0.8 / lines)
@@ -27,7 +27,7 @@ export function replaceFailedPicture({ target: image }: Event): void {
   const control = image.closest<HTMLElement>('button, a, [role=button], [role=link]')
   const label = control && !control.textContent?.trim() && (control.getAttribute('aria-label') || image.alt)
   if (label) {
-    // A picture without a height of its own has collapsed: the control's size counts then, else that of a finger.
+    // A picture without a fixed height has collapsed: use the control's size then, or else the minimum tap size.
     const box = image.offsetHeight > 20 ? image : control
     image.src = labelPlate(label, box.offsetWidth || 44, box.offsetHeight > 20 ? box.offsetHeight : 44)
   } else if (image.offsetHeight) image.src = svg(1, 1)

@@ -4,7 +4,7 @@ import { hideLoading, loading, showLoading, shownToast, toast } from './feedback
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('a toast ends what was loading, and stays when something else begins to', () => {
+test('a toast hides the loading indicator, and stays when a new one starts', () => {
   toast('旧')
   vi.advanceTimersByTime(1500)
   toast('新')

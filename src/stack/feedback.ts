@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 
 interface Notice {
   text: string
-  /** A mask keeps taps from the page below. */
+  /** A mask blocks taps on the page below. */
   mask: boolean
 }
 
@@ -11,7 +11,7 @@ export const loading = shallowRef<Notice>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** A toast says how something went: whatever was loading has ended. One that says nothing leaves what was said before. */
+/** Shows a toast and hides the loading indicator. With an empty text, the previous toast stays. */
 export function toast(text: string, { duration = 2000, mask = false } = {}) {
   loading.value = undefined
   if (!text) return
@@ -25,7 +25,7 @@ export function hideToast() {
   shownToast.value = undefined
 }
 
-/** Blocks taps at once; its sign shows only where it takes longer, and not before the last message has gone. */
+/** Blocks taps immediately. The indicator only appears after a delay, and not before the current toast has gone. */
 export const showLoading = (text = '加载中', mask = true) => void (loading.value = { text, mask })
 
 export const hideLoading = () => void (loading.value = undefined)

@@ -3,9 +3,8 @@ import { entryRoute } from './pages'
 import { backKey, push, relaunch, stack, watchStack } from './stack'
 
 /**
- * In a browser each page of the stack has an entry of the browser's history, so that its back button works.
- * The stack is the truth: entries follow it, and those it doesn't know (typed addresses, entries from before
- * a reload) are opened like links.
+ * In a browser each page on the stack has a history entry, so that the back button works. The stack is the source of truth: the history
+ * follows it, and unknown entries (typed URLs, entries from before a reload) are opened like links.
  */
 interface Entry {
   run: string
@@ -14,7 +13,7 @@ interface Entry {
 
 const run = Math.random().toString(36).slice(2)
 let depth = 0
-/** Set while the history moves because the stack has moved already. */
+/** Set while the history is catching up with a change of the stack. */
 let following: (() => void) | undefined
 
 const entry = (): Entry => ({ run, depth })
@@ -44,7 +43,7 @@ async function follow() {
   }
 }
 
-/** Entries change one after the other, since going back in the history takes its time. */
+/** History updates are queued, because going back in the history is asynchronous. */
 let turn = Promise.resolve()
 const followInTurn = () => void (turn = turn.then(follow))
 
@@ -55,7 +54,7 @@ async function onPopState(event: PopStateEvent) {
     const left = depth - to.depth
     depth = to.depth
     for (let step = 0; step < left; step++) if (!await backKey()) break
-    // A page may have refused to close, or gone back further: the entries follow it.
+    // A page may have refused to close, or gone back further: sync the history with the stack.
     if (stack.value.length - 1 !== depth) followInTurn()
   } else if (to?.run === run || !to) {
     const path = fromFragment(location.hash)
@@ -68,7 +67,7 @@ async function onPopState(event: PopStateEvent) {
   }
 }
 
-/** Opens the page that the address names, else the entry page. */
+/** Opens the page in the URL fragment, or else the entry page. */
 export async function startHistory() {
   watchStack(followInTurn)
   addEventListener('popstate', event => void onPopState(event))

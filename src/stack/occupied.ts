@@ -1,10 +1,10 @@
 import { loading } from './feedback'
 import { topPage } from './stack'
 
-/** Something to fill in, an outside page, an open panel or question, a button that works. */
+/** Elements that show that the user is busy: form fields, an embedded web page, an open sheet or dialog, a busy button. */
 const held = 'input:not([enterkeyhint=search]), textarea, iframe, [role$=dialog], [aria-busy=true]'
 
-/** Whether the user is in the middle of something: nothing may come over it that they haven't asked for. */
+/** Whether the user is in the middle of something and must not be interrupted by an unsolicited pop-up. */
 export function isOccupied(): boolean {
   const page = topPage()
   if (!page?.shown || !page.element || loading.value?.mask) return true
@@ -12,7 +12,7 @@ export function isOccupied(): boolean {
     || [...page.element.querySelectorAll(held)].some(element => element.getClientRects().length > 0)
 }
 
-/** Resolves at the next moment when the user isn't. */
+/** Resolves as soon as `isOccupied` is false. */
 export async function whenUnoccupied(): Promise<void> {
   while (isOccupied()) await new Promise(resolve => setTimeout(resolve, 500))
 }

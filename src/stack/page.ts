@@ -5,7 +5,7 @@ import { parseAddress, type PageAddress, type PageQuery } from './address'
 import { pageSettings, type PageSettings } from './pages'
 import type { Question } from './question'
 
-/** What a page can listen to; load and unload happen once, show and hide each time it comes and goes. */
+/** A page's lifecycle events. Load and unload fire once; show and hide each time the page becomes visible or hidden. */
 interface PageHooks {
   show: () => void
   hide: () => void
@@ -17,22 +17,22 @@ interface PageHooks {
   back: () => boolean | void
 }
 
-/** One opened page. The same route can be open several times, each with a state of its own. */
+/** An open page. The same route can be open several times, each with its own state. */
 export interface Page extends PageAddress {
   id: number
   component: Component
   settings: PageSettings
-  /** The last title of its bar, kept for the failing state of a page that can't be rendered. */
+  /** The last title of its navigation bar, kept for the failing state of a page that can't be rendered. */
   title?: string
-  /** On top of the stack, the client in the foreground. */
+  /** True while it is on top of the stack and the client is in the foreground. */
   shown: boolean
-  /** On top, but the client is in the background. */
+  /** True while it is on top but the client is in the background. */
   asleep?: boolean
-  /** For good; it may still be sliding out. */
+  /** True once it is closed, even if it is still sliding out. */
   closed?: boolean
   /** False while other pages cover it completely. */
   drawn: ShallowRef<boolean>
-  /** Its box in the document and the part of it that scrolls, once drawn. */
+  /** Its root element and its scroll container, once rendered. */
   element?: HTMLElement
   scroller?: HTMLElement
   /**
@@ -41,11 +41,11 @@ export interface Page extends PageAddress {
    */
   popups?: HTMLElement
   hooks: { [Name in keyof PageHooks]?: Set<PageHooks[Name]> }
-  /** What a page offers to others by name, e.g. the home page its reload. */
+  /** Functions that other code may call by name, e.g. the home page's reload. */
   exposed: Record<string, (...args: never[]) => unknown>
-  /** Tell whether something is under way on it that doesn't show, such as a payment in another app. */
+  /** Checks for invisible work in progress on this page, such as a payment in another app. */
   underWay?: (() => boolean)[]
-  /** What it asks its user; the first one shows. */
+  /** Its queue of confirm dialogs; the first one is shown. */
   questions: ShallowRef<readonly Question[]>
   /** A full-screen view without a route that covers the page, such as the place picker. */
   layer: ShallowRef<VNode | undefined>
@@ -69,7 +69,7 @@ export function createPage(path: string, component: Component): Page {
   }
 }
 
-/** Calls every listener; one that fails must not keep the others, or the next page, from their turn. */
+/** Calls every listener. One that throws must not block the others or the navigation. */
 export function callHooks<Name extends keyof PageHooks>(
   page: Page, name: Name, ...args: Parameters<PageHooks[Name]>
 ): unknown[] {
@@ -84,14 +84,14 @@ export function callHooks<Name extends keyof PageHooks>(
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that the calling component stands on. */
+/** The page that contains the calling component. */
 export function usePage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('Only components on a page have one')
   return page
 }
 
-/** Answers how to stop listening. */
+/** Returns a function that removes the hook. */
 export function addHook<Name extends keyof PageHooks>(page: Page, name: Name, hook: PageHooks[Name]): () => void {
   const hooks = (page.hooks[name] ??= new Set() as never) as Set<PageHooks[Name]>
   hooks.add(hook)
@@ -104,13 +104,13 @@ function listen<Name extends keyof PageHooks>(name: Name, hook: PageHooks[Name])
   return page
 }
 
-/** Once, before the first drawing. */
+/** Runs once, before the first render. */
 export function onPageLoad(hook: (query: PageQuery) => void) {
   const page = usePage()
   onBeforeMount(() => hook(page.query))
 }
 
-/** Each time the page comes to the top; for a component that arrives later, at its arrival too. */
+/** Runs each time the page comes to the top, and on mount if the page is already shown. */
 export function onPageShow(hook: () => void) {
   const page = listen('show', hook)
   onMounted(() => {
@@ -118,7 +118,7 @@ export function onPageShow(hook: () => void) {
   })
 }
 
-/** Each time another page covers it or the client goes to the background. A closed page only unloads. */
+/** Runs each time another page covers it or the client goes to the background. Closing a page only fires unload. */
 export const onPageHide = (hook: () => void) => void listen('hide', hook)
 
 /** When the page is closed, before it slides out. */
@@ -128,21 +128,21 @@ export const onPageScroll = (hook: (top: number) => void) => void listen('scroll
 
 export const onReachBottom = (hook: () => void) => void listen('reachBottom', hook)
 
-/** The sign of refreshing stays until what the hook returns has settled (a call's `ended`, for example). */
+/** The refresh indicator stays until the hook's result has settled (a call's `ended`, for example). */
 export const onPullDown = (hook: () => unknown) => void listen('pullDown', hook)
 
-/** When the client returns from the background with this page on top, after the page's show. */
+/** Runs when the client returns from the background with this page on top, after the show hooks. */
 export const onForeground = (hook: () => void) => void listen('foreground', hook)
 
 /**
- * Before going back by key, gesture or button of the phone; true keeps the page open. The newest listener is
- * asked first, and nobody after one that has answered true: one press closes one pop-up.
+ * Runs before going back by the phone's key, gesture or button; return true to keep the page open. Listeners run newest first and stop at
+ * the first true, so that one press closes one pop-up.
  */
 export const onPageBack = (hook: () => boolean | void) => void listen('back', hook)
 
 /**
- * A timer for steps that lead away: it acts only while its page is on top, and after a time in the background on return.
- * With `waits`, a step that is due while the page is covered runs when it shows again: for pages that stay locked until they leave.
+ * A timer for delayed navigation. A step runs only while its page is on top; one that is due in the background runs on return. With
+ * `waits`, a step that is due while the page is covered runs when it shows again: for pages that stay locked until they leave.
  */
 export function usePageTimer({ waits = false } = {}): (ms: number, step: () => void) => void {
   const page = usePage()

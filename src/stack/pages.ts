@@ -1,10 +1,10 @@
 import type { Component } from 'vue'
 
-/** How a page's window differs from the plain one. */
+/** Per-route options for how a page is presented. */
 export interface PageSettings {
-  /** Lives on under the tab bar until a relaunch. */
+  /** A tab page: it stays alive until a relaunch. */
   tab?: boolean
-  /** The phone's back key leaves the client from here. */
+  /** The back key exits the app on this page. */
   quit?: boolean
   /** The page below shows through. */
   transparent?: boolean
@@ -42,8 +42,8 @@ export function pageSettings(route: string): PageSettings {
 type FindPage = (route: string) => Promise<Component | undefined>
 let find: FindPage
 
-/** What finds the client's pages is handed over at its start: the stack shows them, and knows none. */
+/** Sets the route resolver at start-up, so that the stack doesn't import any pages. */
 export const showPagesOf = (next: FindPage) => void (find = next)
 
-/** The page behind a route; nothing when the client has no such route. */
+/** Loads the page of a route; undefined for an unknown route. */
 export const findPage: FindPage = route => find(route)

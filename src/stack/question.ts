@@ -4,16 +4,16 @@ import { addHook, type Page } from './page'
 export interface Wording {
   title?: string
   text?: string
-  /** Stands below the text: a field to fill in, for example. */
+  /** Rendered below the text, e.g. an input field. */
   body?: Component
   cancel?: boolean
   confirmText?: string
   cancelText?: string
-  /** Whether a yes can be taken. If not, it says why, and the question stays. */
+  /** Validates on confirm. If it returns false the dialog stays open, and the function must show the reason itself. */
   takes?: () => boolean
 }
 
-/** Nothing where neither button was tapped: the user went back, or the page closed. */
+/** Undefined if neither button was tapped: the user went back, or the page closed. */
 type Answer = boolean | undefined
 
 export interface Question extends Wording {
@@ -21,7 +21,7 @@ export interface Question extends Wording {
   answer: (given?: Answer) => void
 }
 
-/** Asks on a page, which shows one question after the other. The back key meets the question before the page. */
+/** Queues a confirm dialog on a page, which shows one at a time. The back key goes to the dialog before the page. */
 export function question(page: Page, wording: Wording): Promise<Answer> {
   return new Promise(resolve => {
     if (page.closed) return resolve(undefined)

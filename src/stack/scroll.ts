@@ -1,7 +1,6 @@
 /**
- * Calls back when the end of a scrolling element comes near, also when its content is too short to scroll.
- * At one length of the content it calls once, and again only after the reader has scrolled away from the end;
- * an answer of false means "not now" and counts as no call.
+ * Calls `reached` when a scroller is near its end, also if its content is too short to scroll. It fires once per content height, and again
+ * only after the user has scrolled away from the end. If `reached` returns false ("not now"), the call doesn't count.
  */
 export function whenAtBottom(scroller: HTMLElement, reached: () => boolean, distance = 240): () => void {
   let reachedAt = -1

@@ -7,7 +7,7 @@ const right = { transform: 'translate3d(100%, 0, 0)' }
 const aside = { transform: 'translate3d(-24%, 0, 0)' }
 const place = { transform: 'translate3d(0, 0, 0)' }
 
-/** Frames of the page that comes and of the one that goes. */
+/** Keyframes of the entering and the leaving page. */
 const motions: Record<Exclude<Motion, 'none'>, { comes: Keyframe[]; goes?: Keyframe[] }> = {
   slide: { comes: [right, place], goes: [place, aside] },
   back: { comes: [aside, place], goes: [place, right] },
@@ -15,23 +15,23 @@ const motions: Record<Exclude<Motion, 'none'>, { comes: Keyframe[]; goes?: Keyfr
   uncover: { comes: [place, place], goes: [{ opacity: 1 }, { opacity: 0 }] },
 }
 
-/** Until the page has been laid out and painted once; a client in the background draws no frames. */
+/** Resolves after the next layout and paint. The timeout covers a client in the background, which renders no frames. */
 const drawn = () => new Promise<void>(resolve => {
   requestAnimationFrame(() => setTimeout(resolve))
   setTimeout(resolve, 150)
 })
 
-/** Moves pages by transform and opacity alone, which need no work of the page itself. */
+/** Animates only transform and opacity, which need no layout or repaint of the page. */
 export async function slide(motion: Motion, comes?: Page, goes?: Page): Promise<void> {
   if (motion === 'none' || !goes || comes === goes) return
   if (matchMedia('(prefers-reduced-motion: reduce)').matches) return
   const frames = motions[motion]
-  // The first drawing is the dear one: the page has it where the slide begins, before anything moves.
+  // The first paint is the expensive one, so it happens at the start position, before the animation begins.
   Object.assign(comes?.element?.style ?? {}, frames.comes[0])
   await drawn()
   Object.assign(comes?.element?.style ?? {}, { transform: '', opacity: '' })
   const moves = [comes?.element?.animate(frames.comes, { duration: 280, easing, fill: 'backwards' })]
-  // The leaving page stays where its slide ended until it's taken away.
+  // The leaving page stays at its end position until it is removed.
   if (frames.goes) moves.push(goes.element?.animate(frames.goes, { duration: 280, easing, fill: 'both' }))
   await Promise.all(moves.map(move => move?.finished.catch(() => {})))
   if (motion === 'slide') moves[1]?.cancel()

@@ -10,7 +10,7 @@ import { question } from './question'
 const told: string[] = []
 const staysOpen = ref(false)
 
-/** Tells of each turn in its life, by the name its query gives it. */
+/** A page that records its lifecycle events under the `name` in its query. */
 const Witness = defineComponent(() => {
   const page = usePage()
   const tell = (what: string) => () => void told.push(`${page.query.text('name') || page.route} ${what}`)
@@ -51,7 +51,7 @@ afterEach(async () => {
   app.unmount()
 })
 
-it('hides the old page before the new one shows, and unloads without hiding what is closed', async () => {
+it('hides the old page before the new one shows, and unloads a closed page without hiding it', async () => {
   await push(named('a'))
   expect(hear()).toEqual(['pages/index/index hide', 'a load', 'a show'])
   await replace(named('b'))
@@ -60,7 +60,7 @@ it('hides the old page before the new one shows, and unloads without hiding what
   expect(hear()).toEqual(['b unload', 'pages/index/index show'])
 })
 
-it('keeps each page its own state, the same route twice', async () => {
+it('keeps separate state for two pages of the same route', async () => {
   await push(named('a'))
   tap('a')
   await push(named('b'))
@@ -69,7 +69,7 @@ it('keeps each page its own state, the same route twice', async () => {
   expect(document.querySelector('.b')).toBeNull()
 })
 
-it('lets tab pages live on until a relaunch closes them too', async () => {
+it('keeps tab pages alive until a relaunch', async () => {
   const first = stack.value[0]
   await push(named('a'))
   await switchTab(mine)
@@ -91,7 +91,7 @@ it('opens a page once for two quick taps, and nothing for an unknown route', asy
   complaint.mockRestore()
 })
 
-it('goes back by the phone\'s key, unless the page keeps itself open; from a tab it leaves', async () => {
+it('goes back on the back key unless the page prevents it, and exits from a tab page', async () => {
   await push(named('a'))
   staysOpen.value = true
   expect([await backKey(), routes().length]).toEqual([true, 2])
@@ -111,7 +111,7 @@ it('closes one pop-up with one press, the newest first', async () => {
   expect([asked, routes().length]).toEqual([['dialog'], 2])
 })
 
-it('keeps a question on its page, under the next one, until a button, the back key or the page\'s end answers it', async () => {
+it('keeps a dialog on its page, under later pages, until a button, the back key or closing the page ends it', async () => {
   await push(named('a'))
   const page = stack.value[1]!
   const answers = [question(page, { text: '删除?' }), question(page, { text: '请更新', cancel: false }), question(page, { text: '退出?' })]
@@ -132,13 +132,13 @@ it('keeps a question on its page, under the next one, until a button, the back k
   await expect(question(page, { text: '太晚' })).resolves.toBeUndefined()
 })
 
-it('hides and shows the page on top with the whole client', async () => {
+it('hides and shows the top page when the client goes to the background and returns', async () => {
   toBackground()
   toForeground()
   expect(hear()).toEqual(['hide', 'show', 'foreground'].map(what => `pages/index/index ${what}`))
 })
 
-it('takes a step that fell due in the background when the client returns', async () => {
+it('runs a timer that was due in the background when the client returns', async () => {
   await push(named('a'))
   tap('a')
   toBackground()

@@ -5,15 +5,15 @@ import { findPage, homeRoute, pageSettings } from './pages'
 import { callHooks, createPage, type Page } from './page'
 import { slide, type Motion } from './slide'
 
-/** The pages one sees or returns to, the top one last. */
+/** The navigation stack, top page last. */
 export const stack = shallowRef<readonly Page[]>([])
 
-/** All living pages in the order of their opening: the stack, tab pages beside it, pages sliding out. */
+/** All mounted pages in the order of opening: the stack, inactive tab pages, and pages that are sliding out. */
 export const livingPages = shallowReactive<Page[]>([])
 
 export const topPage = (): Page | undefined => stack.value.at(-1)
 
-/** Told of every change, before the new page shows; the browser's history follows it. */
+/** Called on every change, before the new page shows. Keeps the browser's history in sync. */
 export type StackWatcher = (now: readonly Page[], before: readonly Page[]) => void
 let watcher: StackWatcher = () => {}
 export const watchStack = (next: StackWatcher) => void (watcher = next)
@@ -28,7 +28,7 @@ function enqueue<T>(step: () => Promise<T>): Promise<T> {
   return result
 }
 
-/** Resolves once the steps taken so far have led somewhere. */
+/** Resolves once the navigation steps queued so far have finished. */
 export const whenArrived = () => queue.then(() => undefined)
 
 /** Resolves once no page is sliding. */
@@ -56,13 +56,13 @@ async function change(next: readonly Page[], motion: Motion, closed: readonly Pa
       if (at >= 0) livingPages.splice(at, 1)
     }
     if (sliding === done) coverPages()
-    // What has waited for the end of the slide gets a task of its own.
+    // Code that waits for the end of the slide runs in a separate task.
     return new Promise<void>(resolve => setTimeout(resolve))
   })
   sliding = done
 }
 
-/** What lies under an opaque page isn't drawn. */
+/** Stops rendering the pages under an opaque page. */
 function coverPages() {
   let visible = true
   for (const page of [...stack.value].reverse()) {
@@ -85,7 +85,7 @@ function hidePage(page: Page) {
   callHooks(page, 'hide')
 }
 
-/** The client goes to the background and comes back: its top page hides and shows. */
+/** Hides the top page when the client goes to the background; `toForeground` shows it again. */
 export function toBackground() {
   const page = topPage()
   if (!page) return
@@ -120,10 +120,10 @@ async function load(path: string): Promise<Page | undefined> {
   }
 }
 
-/** A second tap on the same link, before its page is there, opens nothing more. */
+/** Pushes in progress, by path: a second tap on the same link must not open the page twice. */
 const opening = new Map<string, Promise<boolean>>()
 
-/** Each step answers whether it was taken. */
+/** Like the other navigation steps, resolves with whether the navigation happened. */
 export function push(path: string): Promise<boolean> {
   if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
   const running = opening.get(path)
@@ -156,7 +156,7 @@ export function relaunch(path: string): Promise<boolean> {
   })
 }
 
-/** Closes all but the tab pages, which live on with their state. */
+/** Closes all pages except the tab pages, which keep their state. */
 export function switchTab(path: string): Promise<boolean> {
   const { route } = parseAddress(path)
   return enqueue(async () => {
@@ -178,7 +178,7 @@ export function back(steps = 1): Promise<boolean> {
   })
 }
 
-/** The phone's back key: answers false where it should leave the client. */
+/** Handles the phone's back key. Resolves with false if the app should exit. */
 export async function backKey(): Promise<boolean> {
   const page = topPage()
   if (page && [...(page.hooks.back ?? [])].reverse().some(stays => stays() === true)) return true

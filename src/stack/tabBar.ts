@@ -8,7 +8,7 @@ export interface TabBarItem {
   selectedIcon: string
 }
 
-/** The client's own bar under the two tab pages. It has neither texts nor icons until a page gives it some. */
+/** The tab bar of the two tab pages. It has no labels or icons until a page sets them. */
 export const tabBar = shallowReactive({
   visible: false,
   items: [homeRoute, mineRoute].map((route): TabBarItem => ({ route, text: '', icon: '', selectedIcon: '' })),

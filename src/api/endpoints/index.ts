@@ -34,7 +34,7 @@ import { supplyEndpoints } from './supply'
 import { propertyEndpoints } from './property'
 import { teamBuyEndpoints } from './teamBuy'
 
-/** Every path of the backend by its key. Tables merge in this order: a later one wins. */
+/** All backend paths by endpoint key. If tables share a key, the later one wins. */
 export const endpointCatalogue = {
   postPlatformGetVersion: '/platform/platform/get-version',
   postPlatformVersion: '/platform/platform/version',

@@ -1,7 +1,7 @@
 import type { Album } from '../album'
 import { pickFiles } from '../files'
 
-/** A browser's album is its folder of downloads. */
+/** In a browser, saving to the album downloads the file. */
 async function save(address: string): Promise<boolean> {
   try {
     const reply = await fetch(address)

@@ -4,7 +4,7 @@ import { ask } from './panel'
 export default {
   async quit() {
     await ask({ title: '应用已退出', choices: [['重新打开', undefined]] })
-    // Without its fragment the address opens the first page, as a launch does.
+    // Without the fragment the client opens its entry page, as at a launch.
     history.replaceState(null, '', location.pathname + location.search)
     location.reload()
   },

@@ -5,7 +5,7 @@ import { tellPaid } from './payment'
 
 const schemeOf = (address: string) => /^([a-z][\w+.-]*):/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
-/** A page of its own, which can't reach back into the client. */
+/** Opens a new tab that has no access to the client's window. */
 function openWindow(address: string): boolean {
   const opened = window.open('', '_blank')
   if (!opened) return false

@@ -1,6 +1,6 @@
 import type { Clipboard } from '../clipboard'
 
-/** A browser asks the person before it shows the clipboard: let it ask only after a tap. */
+/** Browsers prompt before a clipboard read. Allow that prompt only after a tap. */
 async function mayRead(): Promise<boolean> {
   if (navigator.userActivation?.isActive) return true
   // Old phones: this throws there, and the clipboard reads as empty.

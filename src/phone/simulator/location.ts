@@ -4,7 +4,7 @@ import { onDevelopmentMachine } from '../simulated'
 import { webPosition } from '../webPosition'
 import { ask } from './panel'
 
-/** Where the stand-in backend has its shops, cinemas and tasks. */
+/** The location of the stand-in backend's shops, cinemas and tasks. */
 const standInTown: Position = { latitude: 30.276, longitude: 120.13 }
 
 export default {

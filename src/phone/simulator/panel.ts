@@ -4,9 +4,9 @@ import './panel.css'
 interface Question<Answer> {
   title: string
   text?: string
-  /** Asks for a text as well; this one stands there until something is typed. */
+  /** Adds a text input with this placeholder. */
   placeholder?: string
-  /** From the most likely outcome to the least. The last one is that of somebody who cancels. */
+  /** Ordered from the most to the least likely outcome. The last one must be the result of cancelling. */
   choices: [label: string, answer: Answer | ((text: string) => Answer)][]
 }
 
@@ -14,7 +14,7 @@ function element<K extends keyof HTMLElementTagNameMap>(tag: K, properties: obje
   return Object.assign(document.createElement(tag), properties)
 }
 
-/** While another app is in front, the client is in the background. */
+/** Simulates another app in front: the client is in the background until `stay` resolves. */
 export async function elsewhere<Result>(stay: () => Promise<Result>): Promise<Result> {
   const tell = (hidden: boolean) => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
@@ -26,7 +26,7 @@ export async function elsewhere<Result>(stay: () => Promise<Result>): Promise<Re
   return result
 }
 
-/** Asks the person what the phone would have answered. */
+/** Shows a panel in which the developer chooses the phone's result. */
 export function ask<Answer>({ title, text, placeholder, choices }: Question<Answer>): Promise<Answer> {
   return new Promise(resolve => {
     if (!onDevelopmentMachine()) {

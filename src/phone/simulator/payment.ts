@@ -2,7 +2,7 @@ import { appConfig } from '@/config'
 import type { Payment } from '../payment'
 import { ask } from './panel'
 
-/** The stand-in backend hears of a payment as from a payment provider: not through the client. */
+/** Notifies the stand-in backend of a payment as a payment provider would, bypassing the request client. */
 export async function tellPaid(order: unknown): Promise<true> {
   const text = typeof order === 'string' ? order : JSON.stringify(order)
   await fetch(`${appConfig.host}/provider/paid?order=${encodeURIComponent(text)}`).catch(() => undefined)

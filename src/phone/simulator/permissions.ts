@@ -10,11 +10,11 @@ const names: Record<string, string> = {
   'scope.writePhotosAlbum': '保存到相册',
 }
 
-/** As on a phone, a person who has allowed or refused for good isn't asked again. */
+/** As on a phone, the user isn't asked again after granting or permanently denying a permission. */
 const settled = new Map<string, number>()
 
 async function request(permission: string): Promise<number> {
-  // A browser asks for itself before it locates anybody or opens the camera; calls it doesn't make.
+  // A browser shows its own prompts for location and camera, and can't place calls.
   if (!onDevelopmentMachine()) return permission === 'android.permission.CALL_PHONE' ? 0 : 1
   const known = settled.get(permission)
   if (known !== undefined) return known

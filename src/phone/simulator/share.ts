@@ -8,7 +8,7 @@ export default {
     }
     return navigator.share({ text: summary, ...(href && { url: href }) }).then(() => true, () => false)
   },
-  /** A browser keeps it among its downloads. */
+  /** In a browser, this downloads the file. */
   async openFile({ path, name }) {
     Object.assign(document.createElement('a'), { href: path, download: name }).click()
     return true

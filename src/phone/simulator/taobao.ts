@@ -1,7 +1,7 @@
 import type { Taobao, TaobaoAnswer } from '../taobao'
 import { ask } from './panel'
 
-/* Most packages don't bring the SDK. Answer "taobao.init" with true for one that does. */
+/* Most packages don't include the SDK. Preset "taobao.init" to true to simulate one that does. */
 export default {
   init: async () => false,
   login: () => ask<TaobaoAnswer>({ title: '淘宝登录', choices: [['登录成功', { code: 0 }], ['取消', { code: -1 }]] }),
