@@ -140,7 +140,7 @@ describe('seats', () => {
     await client.see('推荐选座')
   })
 
-  it('are dragged and pinched without being chosen', async () => {
+  it('of a large hall fill the height at first, and are dragged and pinched without being chosen', async () => {
     const client = await open()
     await client.openHall('5号巨幕厅')
     await client.rest()
@@ -148,11 +148,14 @@ describe('seats', () => {
     const rail = client.page.locator('.seat-map ol')
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
       client.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((point, id) => ({ ...point, id })) })
-    const before = (await box())!
+    const [room, hall] = [(await client.page.locator('.seat-map').boundingBox())!, (await client.page.locator('.map').boundingBox())!]
+    expect(hall.height).toBeCloseTo(room.height, 0)
+    expect(hall.x + hall.width / 2).toBeCloseTo(room.width / 2, 0)
+    const unzoomed = await client.seats('free').first().evaluate(seat => seat.clientWidth)
     await touch('touchStart', { x: 150, y: 300 }, { x: 210, y: 300 })
     for (const apart of [10, 20, 40, 80]) await touch('touchMove', { x: 150 - apart, y: 300 }, { x: 210 + apart, y: 300 })
     await touch('touchEnd')
-    await expect.poll(async () => (await box())!.width).toBeCloseTo(before.width * 2, 0)
+    await expect.poll(async () => (await box())!.width).toBeCloseTo(unzoomed * 2, 0)
 
     const pinched = (await box())!
     await touch('touchStart', { x: 180, y: 300 })

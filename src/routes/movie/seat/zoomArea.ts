@@ -12,6 +12,8 @@ interface Settings {
   content: Readonly<Ref<HTMLElement | null>>
   least: number
   most: number
+  /** It opens centred and zoomed to the window's height, but by no more than this. */
+  mostAtStart: number
   /** Draws it there. It is called for each frame of a gesture. */
   draw: (view: View, moving: boolean) => void
 }
@@ -20,7 +22,7 @@ interface Settings {
 const slack = 6
 
 /** Lets fingers drag something with inertia and pinch it larger; its edges stay at the window's. */
-export function useZoomArea({ box, content, least, most, draw }: Settings) {
+export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Settings) {
   const view: View = { x: 0, y: 0, scale: 1 }
   const fingers = new Map<number, { x: number; y: number }>()
   let moving = false
@@ -103,6 +105,8 @@ export function useZoomArea({ box, content, least, most, draw }: Settings) {
     window.addEventListener('pointerup', up)
     window.addEventListener('pointercancel', up)
     window.addEventListener('click', event => drags && event.stopPropagation(), { capture: true })
+    const scale = Math.max(1, Math.min(most, mostAtStart, window.clientHeight / content.value!.offsetHeight))
+    place(window.clientWidth * (1 - scale) / 2, 0, scale)
     sizes = new ResizeObserver(() => place(view.x, view.y))
     sizes.observe(window)
   })
