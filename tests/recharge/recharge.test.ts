@@ -137,6 +137,22 @@ it.each([
   expect(client.paid()).toEqual([['voucherCenter', Number(price) * 100, 0]])
 })
 
+it.each([
+  ['/recharge/index/index', '国家电网'], ['/recharge/telephone/index', '联通'],
+])('keeps the controls of %s in place when the request for its banner is refused', async (at, control) => {
+  let answer = () => {}
+  const client = await open({
+    at, prepare: ({ on }) => void (answer = on('getRec_pages').refuse({ code: 500, msg: '系统繁忙' }).hold().release),
+  })
+  await client.see(control)
+  await client.rest()
+  const place = () => client.page.getByText(control, { exact: true }).boundingBox()
+  const before = await place()
+  answer()
+  await client.page.locator('.banner-title').waitFor()
+  expect(await place()).toEqual(before)
+})
+
 it('takes 0 for a source and for a way of verification', async () => {
   const client = await open({ at: '/recharge/index/index' })
   client.backend.on('postRec_threeAuth').refuse({ code: 200, data: [{ type: 0, val: '身份证后六位' }] })
