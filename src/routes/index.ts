@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import type { PagePackage } from '@/stack/pages'
 import mainPackage from './pages/pages'
 
-/** The main package is there at once; the others bring their table along when first entered. */
+/** The main package's route table is bundled; the others are lazy-loaded on the first visit. */
 const packages = import.meta.glob<PagePackage>(['./*/pages.ts', '!./pages/pages.ts'], { import: 'default' })
 
 export async function findPage(route: string): Promise<Component | undefined> {

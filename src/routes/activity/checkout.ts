@@ -7,7 +7,7 @@ import type { NewOrder } from '@/kits/payment/paymentRoad'
 import { orderKind } from '@/shared/mall/orders'
 import { mallPayment } from '@/shared/mall/payment'
 
-/** What an activity asks for one thing that somebody buys in it. */
+/** The quote for a single item bought in an activity. */
 export interface ActivityQuote {
   payId: string
   every_biz_money: QuotedMerchant[]
@@ -15,25 +15,25 @@ export interface ActivityQuote {
 }
 
 interface ActivitySettings<Reply, Quote extends ActivityQuote> {
-  /** Nothing was handed over that could be ordered. */
+  /** The page was opened without anything to order. */
   missing?: boolean
-  /** The type of its orders in the mall: 3 group, 4 flash sale, 8 bargain, 9 presale. */
+  /** The mall order type: 3 group, 4 flash sale, 8 bargain, 9 presale. */
   type: number
   quote: (options: CallOptions) => Call<Reply>
-  /** Makes a quote of a reply that is none yet. */
+  /** Converts the response to a quote, where it has another shape. */
   read?: (reply: Reply) => Quote
-  /** What makes the order, with the buyer's words to each merchant. */
+  /** Builds the order request. `remarks` holds the buyer's note to each merchant. */
   place: (quote: Quote, address: UserAddress, remarks: string[]) => Pick<NewOrder, 'endpoint' | 'fields' | 'order'>
   pay: EndpointKey
-  /** What merchants say of their delivery keeps nobody from ordering. */
+  /** The merchants' delivery prompts are only shown and don't block the order. */
   promptsInform?: boolean
-  /** Milliseconds until the result shows. */
+  /** Delay before the result page opens, in milliseconds. */
   after?: number
 }
 
 /**
- * The checkout of the activities, which `<ActivityCheckout :of>` draws. They differ in what they ask and send; all end in an
- * order of the mall.
+ * Checkout state for all activities, rendered by `<ActivityCheckout :of>`. Their quote and order requests differ, but all create a mall
+ * order.
  */
 export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(settings: ActivitySettings<Reply, Quote>) {
   const { missing, type, promptsInform, after = 800, read = reply => reply as unknown as Quote } = settings
@@ -58,7 +58,7 @@ export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(
   return reactive({ order, quote, price, payOrder })
 }
 
-/** As the pages hand it to what draws it, whatever its service replies. */
+/** The checkout as the component receives it, independent of the service's response type. */
 export interface ActivityCheckout<Quote extends ActivityQuote> {
   order: Checkout<unknown>
   quote: Quote | undefined

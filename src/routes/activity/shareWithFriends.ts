@@ -3,16 +3,16 @@ import { withQuery } from '@/common/navigation'
 import { userInfo } from '@/common/session'
 import { weChat } from '@/phone/weChat'
 
-/** How the operator has friends invited into an activity. */
+/** The operator's settings for inviting friends to an activity. */
 export interface Sharing {
-  /** 1 copies the landing page's address, 2 sends a card of the mini program, 3 copies that of this client in a browser. */
+  /** 1 copies the landing page URL, 2 sends a mini program card, 3 copies the URL of this client's web version. */
   share_type: number | string
   wx_mp_original_id?: string
   landing_url?: string
   h5_url?: string
 }
 
-/** `landing` is what the landing page has to know, `page` the page of this client that friends are to see. */
+/** `landing` is appended to the landing page URL; `page` is the client page that friends should open. */
 export function shareWithFriends(
   { share_type, wx_mp_original_id: id = '', landing_url = '', h5_url = '' }: Sharing,
   { landing, page, query, title, imageUrl }: { landing: string; page: string; query: object; title: string; imageUrl: string },

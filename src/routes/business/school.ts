@@ -8,9 +8,9 @@ export interface SchoolItem {
   cid: Id
   /** 1 an article, 2 a video. */
   type: Code
-  /** 0: open to everybody; locks are drawn for 1. */
+  /** 0: open to everybody. The lock icon is shown for 1. */
   lock: Code
-  /** The member level that a locked one is for. */
+  /** The member level that a locked item requires. */
   level_id: Id
   image: string
   title: string
@@ -18,20 +18,23 @@ export interface SchoolItem {
   release_time: Timestamp
   share: Amount
   praise: Amount
-  /** 1: the user likes it. */
+  /** 1: liked by the user. */
   is_praise: Code
 }
 
 export interface LevelRule {
   id: Id
   name: string
-  /** How somebody gets there. */
+  /** How to reach this level. */
   content: string
 }
 
 const pages: Record<number, string> = { 1: '/business/article/detail', 2: '/business/article/videoDetail' }
 
-/** Opens what is in the school, or says in `<zqNoPermission :notice>` which level it takes; `login` sends guests there. */
+/**
+ * Opens a school item or, if it is locked, shows the required level in `<zqNoPermission :notice>`. Guests get `login` instead of the
+ * notice.
+ */
 export function useLevelNotice(rules: () => readonly LevelRule[] | undefined, login: () => void) {
   const notice = shallowReactive({
     show: false,

@@ -1,11 +1,11 @@
 import { pictures } from '@/common/images'
 
-/** The head of the page where accounts are bound, and what its guide shows. */
+/** The header of the account binding page, and the screenshots of its guide. */
 export const creatorImages = pictures('20260101', 'shared', [
   'bg', 'dog', 'step_o_one', 'step_o_two', 'step_o_three', 'step_o_four', 'step_o_five', 'step_o_six',
 ])
 
-/** How an account is bound, step by step. */
+/** The step-by-step guide to binding an account. */
 export const stepOne = [
   {
     number: '1.', val: '1', name: '登录京东创作服务平台', desc: '在京东创作服务平台-京任务-个人主页 查看达人ID ，把达人ID提交一下 ',
@@ -24,7 +24,7 @@ export const stepOne = [
   },
 ]
 
-/** The states of a creator's own orders, and those of the team's. */
+/** Status tabs for the creator's own orders (`Tabs`) and for the team's (`TabsTwo`). */
 export const Tabs = [
   { name: '全部', type: '' }, { name: '未完成', type: '0' }, { name: '已完成', type: '1' }, { name: '已结算', type: '2' }, { name: '已失效', type: '-1' },
 ]

@@ -6,26 +6,26 @@ export interface CardProduct {
   thumb_front: string
   card_name: string
   sale_price: Amount
-  /** What a card grants to who activates it. */
+  /** Granted to the user who activates the card. */
   point: Amount
   send_user_level_name?: string
-  /** 0 stands for 1. */
+  /** 0 means 1. */
   min_buy_num: Amount
   remark: string
   /** 2: on sale. */
   status: Code
-  /** 1, or this user can't buy it for the reason in `errors`. */
+  /** 1: the user can buy it. Otherwise `errors` has the reason. */
   can_buy: Code
   errors?: string
 }
 
-/** Why nobody, or not this user, can buy it; nothing if they can. */
+/** The reason why the card can't be bought, or undefined if it can. */
 export function obstacle({ status, can_buy, errors }: CardProduct): string | undefined {
   if (Number(status) !== 2) return '商品异常或下架'
   return Number(can_buy) === 1 ? undefined : errors || '暂不可购买'
 }
 
-/** Cards in one order. */
+/** Maximum number of cards per order. */
 export const most = 2000
 export const leastOf = ({ min_buy_num }: CardProduct) => Number(min_buy_num) || 1
 

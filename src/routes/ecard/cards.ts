@@ -3,20 +3,20 @@ import type { Fact } from '@/components/FactRows.vue'
 import { findRow } from '@/kits/lists/findRow'
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** 1 is an electronic card; a physical one is sent to its buyer. */
+/** Type 1 is an electronic card. Physical cards are shipped to the buyer. */
 export const isElectronic = (type: Code) => Number(type) === 1
 export const kindName = (type: Code) => (isElectronic(type) ? '电子卡' : '实体卡')
 
 /** Some cards never expire. */
 export const lasting = (end_time?: string | null) => end_time || '永久'
 
-/** Cards that were bought, or given by somebody, at once. */
+/** A batch of cards from one purchase or one incoming transfer. */
 export interface CardBatch {
   id: Id
   order_id: Id
   all_goods_num: Amount
   active_num: Amount
-  /** Passed on to others. */
+  /** Number of cards transferred to others. */
   assign_num: Amount
   user_from?: { nickname: string } | null
   point: Amount
@@ -25,7 +25,7 @@ export interface CardBatch {
   orderGoods: { card_name: string; type: Code; end_time: string }[]
 }
 
-/** What can still be passed on. */
+/** Number of cards that can still be transferred. */
 export const cardsLeft = ({ all_goods_num, active_num, assign_num }: CardBatch) =>
   Number(all_goods_num) - Number(active_num) - Number(assign_num)
 
@@ -35,7 +35,7 @@ export const findBatch = <Answer>(id: Id, answer: (batch?: CardBatch) => Answer)
   answer,
 )
 
-/** Cards of one batch that were passed on: nothing else changes how many there are. */
+/** Tracks a batch's running total of transferred cards, which only a transfer changes. */
 export const cardTransfers: Ledger = {
   newest: ({ id = '' }) => findBatch(id, batch => [{ number: batch?.assign_num ?? 0 }]),
   cumulative: true,
@@ -43,7 +43,7 @@ export const cardTransfers: Ledger = {
   done: '上一笔划拨已成功',
 }
 
-/** What a card grants to who activates it. */
+/** The rewards for activating a card. */
 export const gifts = ({ point, level_name }: { point: Amount; level_name?: string | null }): Fact[] => [
   [`赠送${pointsName()}:`, Number(point) > 0 ? `${point}${pointsName()}` : ''],
   ['赠送等级:', level_name],

@@ -1,4 +1,4 @@
-/** The shortcuts of the courier's home. */
+/** The shortcuts on the courier home page. */
 export const List = [
   { name: '超重补差', desc: '及时补缴寄件费用', url: '/express/overweight/index', icon: 'balance-list-o' },
   { name: '我的地址', desc: '管理地址薄', url: '/express/address/index', icon: 'location-o' },

@@ -1,17 +1,17 @@
 import type { OrderStep } from '@/kits/orders/orderSteps'
 
-/** An order as lists tell it. */
+/** An order as returned in lists. */
 export interface CourierOrderRow {
   order_sn: string
   logo: string
   way_bill: string
-  /** 0 to pay, 1 on its way, 2 cancelled, 3 done, 4 refunded, 99 a surcharge is due. */
+  /** 0 unpaid, 1 in transit, 2 cancelled, 3 done, 4 refunded, 99 surcharge due. */
   order_status: Code
   status_name: string
   pay_status: Code
-  /** 1: the courier hasn't come yet. */
+  /** 1: not picked up yet. */
   status_code: Code
-  /** 2: refunded already. */
+  /** 2: already refunded. */
   refund_status: Code
   sender_city: string
   sender: string
@@ -20,7 +20,7 @@ export interface CourierOrderRow {
   created_at: string
 }
 
-/** What only its own page shows. */
+/** The extra fields of the order's detail page. */
 export interface CourierOrderDetail extends CourierOrderRow {
   delivery_phone: string
   package_name: string
@@ -32,7 +32,7 @@ export interface CourierOrderDetail extends CourierOrderRow {
   coupon_price: Amount
   company_discount: Amount
   remark: string
-  /** 2 and 4: the carrier has turned it down. */
+  /** 2 and 4: rejected by the carrier. */
   out_trade_status: Code
   out_trade_msg: string
   rebate_price: Amount
@@ -41,7 +41,7 @@ export interface CourierOrderDetail extends CourierOrderRow {
   pay_price: Amount
   refund_amount: Amount
   award_point?: Amount
-  /** All that the carrier asks for besides, and what is left to pay of it. */
+  /** The total surcharge, and the part that is still unpaid. */
   record_supplement_price: Amount
   supplement_price: Amount
   overweight_weight: Amount

@@ -1,7 +1,7 @@
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { owesSurcharge, type CourierOrderRow } from './courierOrders'
 
-/** What an order's page tells of it, as far as its payment goes. */
+/** The fields of the order details that payment needs. */
 interface CourierOrder {
   order_sn: string
   pay_status: Code
@@ -9,7 +9,7 @@ interface CourierOrder {
   channel_name: string
   package_name: string
   package_weight: Amount
-  /** Points that the paid order has earned. */
+  /** Points earned by the paid order. */
   award_point?: Amount
 }
 
@@ -29,7 +29,7 @@ export const courierPayment = {
   isPaid: ({ order_sn }) => askCourierOrder(order_sn, ({ pay_status }) => Number(pay_status) === 1),
 } satisfies Partial<PaymentSettings>
 
-/** What a courier asks for besides, once the parcel has been weighed. */
+/** Payment of the surcharge that the carrier demands after weighing the parcel. */
 export const surchargePayment = {
   ...courierPayment,
   ledger: 'expressSurcharge',

@@ -14,7 +14,7 @@ it.each([
   expect(first).toMatchObject({ day: { week }, slots: offered })
 })
 
-it('names the days across the end of a month, and takes the last slot where couriers come late', () => {
+it('labels days across the end of a month, and offers the last slot when pickup hours end later', () => {
   const days = pickupDays({ ...hours, reservationEndTime: '19:00' }, new Date('2023/12/30 08:00'))
   expect(days.map(({ day }) => day.date_en)).toEqual(['2023/12/30', '2023/12/31', '2024/01/01'])
   expect(days[2]).toMatchObject({ day: { date_zh: '01月01日', week: '后天' }, slots: [...all, '17:00-19:00'] })

@@ -6,7 +6,7 @@ export interface PickupDay {
   week: string
 }
 
-/** When couriers come: whole hours, "9:00" to "17:00", and how many minutes of a slot must be left. */
+/** Pickup hours as whole hours, e.g. "9:00" to "17:00", and the minutes that must remain of a slot for it to be offered. */
 export interface PickupHours {
   reservationStartTime: string
   reservationEndTime: string
@@ -16,7 +16,7 @@ export interface PickupHours {
 const slots = ['09:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:00-19:00']
 const names = ['今天', '明天', '后天']
 
-/** The days on which a courier can still come, each with its slots. */
+/** The days on which a pickup is still possible, each with its slots. */
 export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupDay; slots: string[] }[] {
   const [first, end] = [parseInt(hours.reservationStartTime), parseInt(hours.reservationEndTime)]
   const open = slots.filter(slot => parseInt(slot) >= first && parseInt(slot) < end)

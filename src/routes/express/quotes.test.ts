@@ -9,11 +9,11 @@ it.each([
   [{ price: '2', company_new_user_discount: '3' }, '首单减3元', '0.01'],
   [{ company_order_discount: 2, company_order_num: 3 }, '前3单减2元', '10.50'],
   [{ company_order_discount: 2, company_order_num: 0 }, '前0单减2元', '12.50'],
-])('says what %o takes off', (fields, text, price) => {
+])('computes the discount text and price for %o', (fields, text, price) => {
   expect(offerOf(quote(fields))?.text).toBe(text)
   expect(offeredPrice(quote(fields))).toBe(price)
 })
 
-it('never asks for less than nothing', () => {
+it('never returns a negative price', () => {
   expect([lessOff('12.50', 3, 2), lessOff(5, 5), lessOff(1, 5), lessOff('0.3', '0.1')]).toEqual([7.5, 0, 0.01, 0.2])
 })

@@ -2,27 +2,27 @@ import type { UserAddress } from '@/common/userAddress'
 import { decimal } from '@/common/utils'
 import { createEmitter } from '@/emitter'
 
-/** What a carrier takes for a parcel. */
+/** A carrier's quote for a parcel. */
 export interface ChannelQuote {
   channel_id: Id
   channel_name: string
   logo: string
   way_bill: string
   price: Amount
-  /** 1: takes a declared value. */
+  /** 1: the carrier offers insurance. */
   allow_insured: Code
   purchase_price: Amount
   official_price: Amount
-  /** Within a city there are none of the following. */
+  /** Same-city quotes have none of the following fields. */
   market_price?: Amount
-  /** Each further kilogram. */
+  /** Price per additional kilogram. */
   price_more?: Amount
-  /** For the declared value that was asked for. */
+  /** The premium for the requested declared value. */
   price_insured?: Amount
-  /** So many points take so much money off. */
+  /** `point_price` points take `coupon_price` off the price. */
   point_price?: Amount
   coupon_price?: Amount
-  /** Off the first parcel, or off each of the first few. */
+  /** Discount on the first parcel, or on each of the first `company_order_num` parcels. */
   company_new_user_discount?: Amount
   company_order_discount?: Amount
   company_order_num?: Amount
@@ -31,7 +31,7 @@ export interface ChannelQuote {
   company_label?: string
 }
 
-/** What the send form and the page with the quotes tell each other. */
+/** Events between the send form and the quotes page. */
 interface CourierEvents extends Record<string, unknown> {
   sendCompany: { number: number; premium: string; addressSend: UserAddress; addressPut: UserAddress }
   /** The chosen quote, and the weight it is for. */
@@ -40,7 +40,7 @@ interface CourierEvents extends Record<string, unknown> {
 
 export const courierEvents = createEmitter<CourierEvents>()
 
-/** Where a parcel goes from and to. */
+/** The request fields for the sender or the receiver. */
 export function partyFields(end: 'sender' | 'receiver', { name, mobile, province, city, area, address }: UserAddress) {
   return {
     [end]: name, [`${end}_mobile`]: mobile,
@@ -48,26 +48,26 @@ export function partyFields(end: 'sender' | 'receiver', { name, mobile, province
   }
 }
 
-/** What carriers are asked. Its size isn't: they measure it themselves. */
+/** The fields of a quote request. Dimensions stay empty: carriers measure the parcel themselves. */
 export const quoteRequest = (from: UserAddress, to: UserAddress, package_weight: number, insured: string) => ({
   ...partyFields('sender', from), ...partyFields('receiver', to),
   package_weight, package_count: 1, insured, volume_length: '', volume_width: '', volume_height: '',
 })
 
-/** What a carrier takes off, for which parcels. The offer for the first one goes before the other. */
+/** A carrier's discount and its label. The first-parcel discount takes precedence. */
 export function offerOf({ company_new_user_discount: first = 0, company_order_discount: each = 0, company_order_num }: ChannelQuote) {
   if (Number(first) > 0) return { text: `首单减${first}元`, amount: first }
   if (Number(each) > 0) return { text: `前${company_order_num}单减${each}元`, amount: each }
   return undefined
 }
 
-/** Nothing costs less than a cent, unless it costs nothing. */
+/** Subtracts discounts. A negative result becomes 0.01; exactly zero stays zero. */
 export function lessOff(price: Amount, ...off: Amount[]): number {
   const left = off.reduce<Amount>((rest, each) => decimal.subtract(rest, each), price)
   return Number(left) < 0 ? 0.01 : Number(left)
 }
 
-/** The price that a list shows: less its offer, if that is for any parcel at all. */
+/** The price shown in lists: discounted, unless the discount covers zero parcels. */
 export function offeredPrice(quote: ChannelQuote): Amount {
   const offer = offerOf(quote)
   const counts = Number(quote.company_new_user_discount) > 0 || Number(quote.company_order_num) > 0

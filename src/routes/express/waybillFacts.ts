@@ -2,7 +2,7 @@ import { pointsName } from '@/common/settings'
 import type { Fact } from '@/components/FactRows.vue'
 import type { CourierOrderDetail } from './courierOrders'
 
-/** What both pages of an order say of it; `freight` is what each of them calls its price. */
+/** The rows shared by both order pages. Each page passes its own price as `freight`. */
 export const orderFacts = (order: CourierOrderDetail, freight: number | string, remark: string): Fact[] => [
   ['系统单号', order.order_sn, 'copyIcon'], ['物品信息', order.package_name], ['下单重量', `${order.package_weight}KG`],
   ['快递公司', order.channel_name || '--'], ['下单运费', `${freight}元`], ['下单保价费', `${order.insured || 0}元`],
@@ -10,7 +10,7 @@ export const orderFacts = (order: CourierOrderDetail, freight: number | string, 
   ['失败原因', [2, 4].includes(Number(order.out_trade_status)) ? order.out_trade_msg : ''],
 ]
 
-/** What the carrier has found when weighing, line by line. */
+/** The itemised surcharges from the carrier's weighing. */
 export const surchargeFacts = (order: CourierOrderDetail): Fact[] => [
   ['超重重量', `${order.overweight_weight}KG`], ['超重补差运费金额', `${order.overweight_freight}元`], ['耗材费', `${order.freight_haocai}元`],
   ['逆向费', `${order.change_bill_freight}元`], ['保价费补交差额', `${order.freight_insured}元`], ['合计', `${order.record_supplement_price}元`, 'strong'],

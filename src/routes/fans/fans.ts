@@ -1,21 +1,21 @@
-/** Who has invited somebody. */
+/** The person who invited a user. */
 export interface Inviter {
   avatar?: string
   nickname?: string
   mobile?: string
-  /** What others register with. */
+  /** The invitation code. */
   code?: string
   wechat?: string
 }
 
-/** How many fans somebody has of each kind, and what the operator calls the kinds. */
+/** The number of fans of each kind, with the operator's name for that kind. */
 export type FanCounts = Record<`${FanKind}_name`, string> & Record<`${FanKind}_num`, Amount>
 type FanKind = 'all' | 'exclusive' | 'ordinary' | 'potential'
 
 export const countsOf = (counts: FanCounts) => (['all', 'exclusive', 'ordinary', 'potential'] as const).map(kind =>
   ({ name: counts[`${kind}_name`], number: counts[`${kind}_num`] }))
 
-/** What is known of a fan wherever they show. */
+/** The fields common to all views of a fan. */
 export interface Fan {
   avatar?: string
   nickname: string

@@ -1,6 +1,6 @@
 import { mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
 
-/** Goods that a user has put aside or looked at. */
+/** Goods in the user's favourites or browsing history. */
 export interface KeptGoods {
   /** 1 mall, 2 points mall, 6 tourism. */
   goods_type: Code
@@ -10,7 +10,7 @@ export interface KeptGoods {
   min_line_price?: Amount
 }
 
-/** As a card; the former price stands only where no points are due. */
+/** Converts to a goods card. The former price is shown only for goods that cost no points. */
 export function keptGoods(id: Id, row: KeptGoods, price?: Amount): GoodsContent {
   const { main_img, title, goods_type, min_points, min_line_price } = row
   return {

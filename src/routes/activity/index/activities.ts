@@ -1,16 +1,16 @@
 import type { EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 
-/** A goods item in one of the activities, under whichever names it keeps what all of them show. */
+/** A list item of any activity, normalised from that activity's own field names. */
 export interface ActivityItem {
   picture: string
   title: string
   price: Amount
   was: Amount
   page: string
-  /** How many have done it already, in words. */
+  /** Text that says how many users have taken part. */
   done?: string
-  /** Of a group: how many belong to it, and who has joined. */
+  /** Group buying only: the group size and the participants. */
   group?: { num: Amount; buy_num: Amount; avatars: string[] }
 }
 
@@ -18,7 +18,7 @@ interface Activity<Row> {
   title: string
   tag: string
   slides: EndpointKey
-  /** Where a slide keeps its picture; a presale's may be the picture itself. */
+  /** The slide field that holds the image URL. A presale's slide may be the URL itself. */
   picture: string
   list: EndpointKey
   read: (row: Row) => ActivityItem
@@ -57,7 +57,7 @@ interface PresaleRow {
 
 const activity = <Row>(own: Activity<Row>) => own as unknown as Activity<unknown>
 
-/** By the `type` in the page's address. */
+/** Keyed by the page's `type` query parameter. */
 export const activities: Record<string, Activity<unknown>> = {
   1: activity<BargainRow>({
     title: '砍价活动', tag: '砍价', slides: 'getCu_Banners', picture: 'banner', list: 'getCu_getGoodslist',

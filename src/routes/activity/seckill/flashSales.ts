@@ -1,8 +1,8 @@
-/** Sales that begin at the same time. The backend wants `type`, `time` and `date` back as they are. */
+/** A time slot of flash sales. `type`, `time` and `date` must be sent back to the backend unchanged. */
 export interface SeckillSlot {
   title: string
   second_title: string
-  /** 1 hasn't begun, 2 and 3 are running. */
+  /** 1 not started, 2 and 3 running. */
   hot: Code
   type: Code
   time: Timestamp

@@ -12,16 +12,16 @@ import type { SchoolItem } from '../school'
 export interface ArticleDetail extends SchoolItem {
   publisher: string
   publisher_avatar?: string
-  /** As HTML. */
+  /** HTML. */
   content?: string
-  /** Of the video. */
+  /** The video URL. */
   url?: string
-  /** What sharing copies, and what others read of it. */
+  /** The link that sharing copies, and the share description. */
   share_url?: string
   share_content?: string
 }
 
-/** An article or a video on its own page, with what its readers can do. */
+/** Loads the article or video of a detail page and provides the reader's actions. */
 export function useSchoolItem(address: string) {
   const id = usePage().query.text('articleId')
   const later = usePageTimer()
@@ -47,7 +47,7 @@ export function useSchoolItem(address: string) {
     })
   }
 
-  /** Only what was copied counts as shared. */
+  /** A share is counted only if there was a link to copy. */
   function share() {
     if (!isLogin()) return askForLogin()
     const now = item.value!

@@ -5,7 +5,7 @@ export interface PromotionVideo {
   title: string
   v_url: string
   v_img: string
-  /** Its length in seconds. */
+  /** Duration in seconds. */
   v_d: number | string
   v_w: number | string
   v_h: number | string
@@ -19,7 +19,7 @@ export function openVideo(video: PromotionVideo): void {
   jumpTo('/creation/video/details')
 }
 
-/** The one that the page which opens now is about; a page opened in another way has none. */
+/** Returns the tapped video, once, to the page that opens for it. Undefined if the page was opened in another way. */
 export function takeVideo(): PromotionVideo | undefined {
   const video = tapped
   tapped = undefined

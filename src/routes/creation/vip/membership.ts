@@ -10,13 +10,13 @@ export interface MembershipCard {
   recommend: number | string
 }
 
-/** The cards on sale, and where members download the app that gathers goods and videos. */
+/** The membership cards on sale, and the download link of the app that collects goods and videos. */
 export interface Membership {
   annual_card: MembershipCard[]
   jd_video_user_path: string
 }
 
-/** The user, with their own key for that app. */
+/** The user, with their secret key for the collector app. */
 export interface Member extends UserInfo {
   gather_secret?: string
 }
@@ -29,7 +29,7 @@ export interface CardPurchaseRow {
   order_no: string
 }
 
-/** Looks through the newest orders of cards. */
+/** Builds a look-up in the newest card orders. */
 const askLog = <Answer>(answer: (rows: CardPurchaseRow[]) => Answer): Question<Answer> => ({
   endpoint: 'getCa_cardLog', method: 'get', fields: { page: 1, pageSize: 10 },
   answer: ({ list }: { list: CardPurchaseRow[] }) => answer(list),

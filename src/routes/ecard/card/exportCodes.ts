@@ -3,7 +3,7 @@ import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { downloads } from '@/phone/downloads'
 import { systemShare } from '@/phone/share'
 
-/** Fetches the file with a batch's numbers and passwords, and hands it to the user, who alone knows where such a thing is safe. */
+/** Downloads a batch's card numbers and passwords as a file, and lets the user choose a safe place for it. */
 export async function exportCodes(order_id: number | string): Promise<void> {
   showLoad()
   const { code, data: address } = await get<string>('getEc_export', { order_id })

@@ -1,4 +1,4 @@
-/** A trip that somebody has reserved with a card. */
+/** A trip reserved with a card. */
 export interface TripReservation {
   id: number | string
   goods_name: string
@@ -9,7 +9,7 @@ export interface TripReservation {
   created_at: string
 }
 
-/** Others' data is nobody's business, not even the card owner's: so much of it tells who is meant. */
+/** Masks other people's personal data, even from the card's owner, leaving just enough to recognise the person. */
 export const telSensitive = (mobile?: string) => `${(mobile ?? '').slice(0, 3)}****${(mobile ?? '').slice(7, 11)}`
 export const nameSensitive = (name?: string) => `${(name ?? '').slice(0, 1)}**`
 export const cardSensitive = (card_no?: string) => `${(card_no ?? '').slice(0, 6)}************`

@@ -8,12 +8,12 @@ import { onPageLoad, usePage } from '@/stack/page'
 
 interface CourierCheck {
   notice?: string
-  /** Parcels that wait for a surcharge. */
+  /** Number of parcels with an unpaid surcharge. */
   count: number | string
   express?: ExpressCampaign & { status: number | string }
 }
 
-/** What the courier service has to say before anything is sent: its notice, and its campaign. */
+/** Runs the courier service's check before sending, which returns its notice and its campaign. */
 export function useCourierCheck() {
   const page = usePage()
   const noticelist = ref(['【寄件续知】下单后请主动联系快递员，约定取件时间'])
@@ -28,7 +28,7 @@ export function useCourierCheck() {
     else if (Number(data.express?.status) === 1) epTanInfo.value = data.express
   })
 
-  /** Who owes one sends nothing else before it is paid. */
+  /** A user who owes a surcharge can't send another parcel until it is paid. */
   async function askForSurcharge(count: number | string) {
     const pays = await ask(`您有${count}单快递超重需要补差，请尽快补差，以免影响快递进度！`, {
       page, title: '超重补差提示', cancelText: '暂时不用', confirmText: '去补差',

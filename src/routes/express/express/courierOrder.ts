@@ -12,7 +12,7 @@ import { modes, type ParcelForm } from './parcel'
 
 const orders = '/express/order/index'
 
-/** What a parcel comes to (within a city nothing is taken off), and the way from there to its paid order. */
+/** Computes a parcel's total (same-city deliveries get no discounts), then places and pays the order. */
 export function useCourierOrder(form: ParcelForm) {
   const deduction = useDeduction(
     () => !form.sameCity && form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', '积分不足')
@@ -48,7 +48,7 @@ export function useCourierOrder(form: ParcelForm) {
         const { award_point = 0 } = code === 200 ? data : {}
         if (Number(award_point) > 0) reward.value = { paid: pay_price, points, award_point }
       })
-      // Without a reward a form that stayed would look as if nothing had been paid.
+      // Leave if there is no reward to show: a form that stayed open would look unpaid.
       return { after: 1000, to: () => void call.ended.then(() => later(0, () => reward.value || leave())) }
     },
   })

@@ -4,29 +4,29 @@ import type { Contents } from '@/kits/parcels/contents'
 import { partyFields, quoteRequest, type ChannelQuote } from '../quotes'
 import type { PickupDay } from '../pickupTimes'
 
-/** The ways to send, and what the service calls them. */
+/** The shipping modes, with their backend codes. */
 export const modes = [
   { name: '寄快递', express_type: 0 },
   { name: '寄大件', express_type: 2 },
   { name: '同城急送', express_type: 1 },
 ]
 
-/** What a change of mode begins anew. */
+/** The fields that are reset when the mode changes. */
 const fresh = () => ({
   /** In whole kilograms. */
   number: 1,
   volume_length: '',
   volume_width: '',
   volume_height: '',
-  /** What the goods are said to be worth; insured for that. */
+  /** The declared value, for which the parcel is insured. */
   premiumVal: '',
   remark: '',
   pickup: undefined as { day: PickupDay; slot: string } | undefined,
 })
 
 /**
- * A parcel as its sender describes it. A quote counts only for the parcel that it was asked for: once the way, the weight or the
- * insurance has changed, there is none until somebody has asked again.
+ * The state of the send form. A quote is valid only for the parcel it was requested for: changing the route, weight or insurance
+ * invalidates it until a new one is requested.
  */
 export function useParcel(tab: number) {
   const parcel = reactive({
@@ -37,7 +37,7 @@ export function useParcel(tab: number) {
     ...fresh(),
   })
 
-  /** Asks with this declared value, or with the parcel's own. There are two addresses. */
+  /** The fields of a quote request, by default with the parcel's own declared value. Both addresses must be set. */
   const request = (insured = parcel.premiumVal) => quoteRequest(parcel.addressSend!, parcel.addressPut!, parcel.number, insured)
   const subject = computed(() => parcel.addressSend && parcel.addressPut && JSON.stringify(
     [request(), parcel.current, modes[parcel.current]!.express_type === 1 && parcel.classItem?.id]))
@@ -48,16 +48,16 @@ export function useParcel(tab: number) {
   return reactive({
     parcel,
     request,
-    /** Changes with everything that a quote depends on. */
+    /** A key that changes whenever any input of the quote does. */
     subject,
     sameCity: computed(() => modes[parcel.current]!.express_type === 1),
-    /** What was quoted for this very parcel, and which of it was chosen. */
+    /** The quotes for the current parcel, and the chosen one. */
     quotes: computed(() => current.value?.quotes ?? []),
     quote: computed(() => current.value?.chosen),
-    /** What the insurance costs, which the price holds. */
+    /** The insurance premium, which is included in the price. */
     premium: computed(() => (parcel.premiumVal && current.value?.chosen?.price_insured) || 0),
 
-    /** `to` is the subject that was asked about, where the answer may come late. */
+    /** `to` is the `subject` at the time of the request. Pass it if the parcel may have changed before the response arrived. */
     choose(chosen: ChannelQuote, quotes: readonly ChannelQuote[] = [chosen], to = subject.value) {
       answer.value = { to, quotes, chosen }
     },
@@ -66,7 +66,7 @@ export function useParcel(tab: number) {
       answer.value = { quotes: [] }
     },
 
-    /** The order, less what it costs. */
+    /** The order's fields, without the amounts to pay. */
     orderFields(quote: ChannelQuote) {
       const { addressSend, addressPut, classItem, number, premiumVal, volume_length, volume_width, volume_height, remark, pickup } = parcel
       return {

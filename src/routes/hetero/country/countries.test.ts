@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { groupCountries, listCountries } from './countries'
 
-test('every country stands under the letter of its region code, those without one at the end', () => {
+test('groups countries by the first letter of their region code, with those without a code last', () => {
   const groups = groupCountries()
   expect(groups.map(({ key }) => key).join('')).toBe('热门ABCDEFGHIJKLMNOPQRSTUVYZ其他')
   expect(groups.slice(1).flatMap(({ countries }) => countries)).toHaveLength(189)

@@ -5,13 +5,13 @@ export interface Country {
   zh: string
   tw: string
   en: string
-  /** Two letters; a no-break space where there are none. */
+  /** Two-letter region code, or a no-break space if there is none. */
   locale: string
 }
 
 const none = '\u00a0'
 
-/* Name, dial code and region code, in the order in which they are listed. */
+/* Name, dial code and region code, in display order. */
 const table = `
   安哥拉 244 AO, 阿富汗 93 AF, 阿尔巴尼亚 355 AL, 安道尔共和国 376 AD, 安圭拉岛 1264 AI, 安提瓜和巴布达 1268 AG,
   阿根廷 54 AR, 亚美尼亚 374 AM, 澳大利亚 61 AU, 奥地利 43 AT, 阿塞拜疆 994 AZ, 阿拉伯联合酋长国 971 AE,
@@ -74,7 +74,7 @@ export interface CountryGroup {
 
 const popular = ['CN', 'US', 'RU', 'GB', 'FR', 'DE', 'JP', 'KR', 'CA']
 
-/** The popular ones first, then by letter of the region code. */
+/** Popular countries first, then grouped by the first letter of the region code. */
 export function groupCountries(): CountryGroup[] {
   const all = listCountries()
   const letters = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ'].map(key => ({

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** A finger that rests on something: `held` is called once, and the tap that would follow is dropped. */
+/** Detects a long press: calls `held` once and suppresses the tap that follows. */
 export function useLongPress() {
   let timer = 0
   let [x, y] = [0, 0]

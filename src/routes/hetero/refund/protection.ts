@@ -5,15 +5,15 @@ import type { Fact } from '@/components/FactRows.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderLine } from '@/shared/mall/orders'
 
-/** What was asked back, and how far it has got. */
+/** A refund request and its status. */
 export interface ProtectRecord {
   protection_number: string
   protect_status: Code
-  /** 2 the money only, 3 the goods go back first. */
+  /** 2 refund only, 3 return the goods first. */
   protect_type: Code
   order_no: string
   order_type: Code
-  /** 2: it covers the whole order, which wasn't shipped yet. */
+  /** 2: the order hadn't shipped, so the refund covers all of it. */
   order_status: Code
   goods_list: Pick<OrderLine, 'id' | 'main_img' | 'title' | 'spec_param' | 'price' | 'pay_points'>[]
   refund_amount: string
@@ -34,7 +34,7 @@ export type RefundTerms = Pick<ProtectRecord, 'protect_type' | 'refund_reason' |
 
 export const typeName = (protect_type: Code) => (Number(protect_type) === 2 ? '仅退款' : '退货退款')
 
-/** What was asked for. */
+/** The terms of the refund request, as rows. */
 export const refundFacts = ({ protect_type, refund_reason, refund_amount, refund_points, refund_count }: RefundTerms): Fact[] => [
   ['退款类型:', typeName(protect_type)],
   ['退款原因:', refund_reason],
@@ -50,7 +50,7 @@ export function applyAgain({ order_no, order_status, order_type, goods_list }: P
   jumpTo(withQuery('/hetero/refund/applyfor', { order_no, ...line }))
 }
 
-/** Withdrawing and deleting, each after a question. */
+/** The withdraw and delete actions, each with a confirmation dialog. */
 export function useRecordActions(records: ShownOrders<ProtectRecord>) {
   const { take, look } = useOrderSteps(records, {
     name: ({ protection_number }) => ({ protection_number }),

@@ -1,15 +1,15 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 
-/** So many places there are, clockwise from the top left. */
+/** Number of cells on the wheel, counted clockwise from the top left. */
 export const places = 8
 
-/** A light that runs round the places, slower and slower, until it rests on a prize. A prize without a place ends it after four rounds. */
+/** Moves a highlight around the cells, slowing down until it stops on the prize. If the prize has no cell, it stops after four rounds. */
 export function useWheel() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
   const wheel = shallowReactive({
-    /** Where the light is; -1 before the first draw. */
+    /** The highlighted cell; -1 before the first draw. */
     index: -1,
     /** Steps taken so far; 0 at rest. */
     times: 0,

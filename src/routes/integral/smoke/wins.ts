@@ -1,12 +1,12 @@
 import type { Question } from '@/common/writeLock'
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** Something that was won in the lucky draw. */
+/** A prize won in the lucky draw. */
 export interface WinRecord {
   img_url: string
   name: string
   created_at: string
-  /** 1 went to the balance, 2 to the commission, 3 is handed over by the operator. */
+  /** 1 credited to the balance, 2 to the commission, 3 handed over by the operator. */
   type: number | string
 }
 
@@ -16,7 +16,7 @@ const askWins = <Answer>(answer: (wins: WinRecord[]) => Answer): Question<Answer
 
 export const lastWin = askWins(([win]) => ({ name: win!.name, url: win!.img_url }))
 
-/** Each draw wins something. */
+/** Every draw wins something, so each one leaves a win record. */
 export const draws: Ledger = {
   newest: () => askWins(wins => wins.map(({ created_at, name }) => ({ number: `${created_at} ${name}` }))),
   page: '/integral/smoke/list',
