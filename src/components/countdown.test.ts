@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useCountdown } from './countdown'
 
-it.each([[0.01, 1], [2.4, 1], [0, 0]])('with %s seconds left tells %s times that they are over', (seconds, times) => {
+it.each([[0.01, 1], [2.4, 1], [0, 0]])('starting at %s seconds calls onEnd %s times', (seconds, times) => {
   vi.useFakeTimers()
   const onEnd = vi.fn()
   const scope = effectScope()

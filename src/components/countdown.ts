@@ -7,8 +7,8 @@ export interface Countdown {
 }
 
 /**
- * Counts down to 0, one every `step` milliseconds, and ends on time also where it begins between two of them. It goes by
- * the clock: timers stand still while the client is in the background.
+ * Counts down to 0, by one every `step` ms, and ends on time even if the count is fractional. It reads the clock, because timers are paused
+ * while the app is in the background.
  */
 export function useCountdown({ step = 1000, onEnd }: { step?: number; onEnd?: () => void } = {}): Countdown {
   const left = ref(0)
@@ -21,7 +21,7 @@ export function useCountdown({ step = 1000, onEnd }: { step?: number; onEnd?: ()
     tick()
     function tick(ends?: boolean) {
       const rest = (end - Date.now()) / step
-      left.value = Math.max(0, Math.ceil(rest - 0.02)) // Timers may be a little early.
+      left.value = Math.max(0, Math.ceil(rest - 0.02)) // Timers may fire slightly early.
       if (left.value) timer = setTimeout(tick, Math.max(1, (rest - left.value + 1) * step), true)
       else if (ends || rest > 0) onEnd?.()
     }

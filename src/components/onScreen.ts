@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, ref, type ComponentPublicInstance, type Ref } from 'vue'
 
-/** Whether a part of the page can be seen. What moves by itself rests while it can't, since it costs every other frame. */
+/** Whether an element is in the viewport. Animations pause while it isn't, since they take time from every frame. */
 export function useOnScreen(part: Readonly<Ref<Element | ComponentPublicInstance | null>>): Readonly<Ref<boolean>> {
   const seen = ref(false)
   const watcher = new IntersectionObserver(moves => (seen.value = moves.at(-1)!.isIntersecting))

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { get } from '@/api'
 import { storage } from '@/phone/storage'
 
-/** Looking at a page for some seconds can be a task with a reward. It goes on when the user leaves the page. */
+/** The reward task of browsing a page for some seconds. The countdown continues after the user leaves the page. */
 export function useBrowseTask(type_key: 'goods_browse' | 'goods_detail_browse', tick: number) {
   const counttime = ref(0)
 

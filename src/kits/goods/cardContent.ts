@@ -1,26 +1,26 @@
 import { pointsName } from '@/common/settings'
 import { formatNumber } from '@/common/utils'
 
-/** What a goods card shows, whichever service its row comes from. */
+/** The content of a goods card, for a row of any service. */
 export interface GoodsContent {
   picture?: string
   title?: string
   subtitle?: string
-  /** A marketplace's mark before the title. */
+  /** A marketplace's logo, shown before the title. */
   logo?: string
   tags: { text: string; coupon?: boolean }[]
   price?: Amount
-  /** What it costs in points, besides the price or alone. */
+  /** The price in points, in addition to money or instead of it. */
   points?: Amount
-  /** The former price and the sales, with the words before them. */
+  /** The former price and the sales, including their labels. */
   was?: string
   sold?: string
   shop?: { name: string; picture?: string }
-  /** Where a tap leads; there are goods that no page shows. */
+  /** The route that a tap opens; some goods have no page. */
   address?: string
 }
 
-/** Which of its lines a card shows: the former price and the sales with the words before them. */
+/** Which lines a card shows. `was` and `sold` are the labels of the former price and the sales; omit one to hide its line. */
 export interface GoodsLines {
   price: boolean
   was?: string
@@ -53,7 +53,7 @@ const mallPages: Record<string, string> = {
   6: '/tourism/goods/goods',
 }
 
-/** `kind` is what an operator's element says that its goods are: 1 is sold for money. Without it each row tells. */
+/** `kind` is the goods type set in the operator's block; 1 is sold for money. Defaults to each row's own type. */
 export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsContent {
   const page = mallPages[row.goods_type]
   return {
@@ -68,12 +68,12 @@ export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsC
   }
 }
 
-/** Goods of the supply-chain shop, which tells no sales. */
+/** Goods of the supply-chain shop, which sends no sales figures. */
 export interface SupplyRow {
   id: Id
   main_img?: string
   goods_name?: string
-  /** How much of the price points may pay. */
+  /** The part of the price that can be paid with points. */
   point_price?: Amount
   cost_price?: Amount
   market_price?: Amount
@@ -92,14 +92,14 @@ export const supplyGoods = (row: SupplyRow, lines = allLines): GoodsContent => (
 export type Marketplace = 1 | 2 | 3 | 4
 export const marketplaceOf = (code: unknown) => ([1, 2, 3, 4] as const).find(each => each === Number(code))
 
-/** Goods of an outside marketplace, with what the user earns by buying them. */
+/** Goods of an external marketplace, with the user's cashback for buying them. */
 export interface AffiliateRow {
   goodsid: Id
   img?: string
   logo?: string
   title?: string
   coupon_price?: Amount
-  /** Vipshop has this in place of coupons. */
+  /** Vipshop has a discount instead of coupons. */
   discount?: Amount
   estimated_earnings?: Amount
   price?: Amount
@@ -111,7 +111,7 @@ export interface AffiliateRow {
 export interface AffiliateLines extends GoodsLines {
   coupons: boolean
   earnings: boolean
-  /** The shop's name, and the picture before it. */
+  /** Shows the shop's name, with this picture before it. */
   shop?: { picture?: string }
 }
 

@@ -1,21 +1,21 @@
 import { storage } from '@/phone/storage'
 import type { PageQuery } from '@/stack/address'
 
-/** What is about to be ordered, as the goods page or the cart hands it to a checkout. */
+/** An order line, as a goods page or the cart passes it to a checkout. */
 export interface CheckoutLine {
   goods_id: number | string
   goods_sku_id: number | string
   price: string
   weight: number | string
-  /** Known to goods pages only. */
+  /** Only set by goods pages. */
   line_price?: string
   level_buy_price?: string
-  /** The merchant. */
+  /** The merchant's id. */
   spid: number | string
   number: number
-  /** The line of the cart; empty for what is bought at once. */
+  /** The id of the cart line; empty for a direct purchase. */
   cart_id: number | string
-  /** The raffle that it is bought in, and the passes that it takes. */
+  /** The raffle that the purchase belongs to, and the passes it costs. */
   aid?: string
   green_pass?: Amount
 }
@@ -25,10 +25,10 @@ const key = 'orderArr'
 const listed = <Line>(given: unknown) => (Array.isArray(given) ? given as Line[] : [])
 
 export const checkoutLines = {
-  /** The lines wait for the checkout that opens next. */
+  /** Stores the lines for the next checkout that opens. */
   leave: <Line extends object = CheckoutLine>(lines: readonly Line[]): void => storage.set(key, JSON.stringify(lines)),
 
-  /** None when nothing waits, or nothing that can be read. */
+  /** Returns an empty array if nothing is stored or it can't be parsed. */
   read<Line extends object = CheckoutLine>(): Line[] {
     try {
       return listed(JSON.parse(storage.get<string>(key) ?? ''))
@@ -37,16 +37,16 @@ export const checkoutLines = {
     }
   },
 
-  /** Some goods pages write them into the checkout's address instead: a list, or a single one as it is. */
+  /** Some goods pages pass the lines in the checkout's query instead, as an array or a single object. */
   from<Line extends object = CheckoutLine>(query: PageQuery, name: 'goodArr' | 'orderArr'): Line[] {
     const given = query.json<object>(name)
     return given && !Array.isArray(given) ? [given as Line] : listed(given)
   },
 
-  /** Once they are ordered. */
+  /** Called once the order is placed. */
   remove: (): void => storage.remove(key),
 
-  /** When their checkout closes, unless that is for a login which leads back to it. */
+  /** Called when the checkout closes. Keeps the lines if it closes for a login that returns to it. */
   drop(checkout: { path: string }): void {
     if (storage.get('loginRedirect') !== checkout.path) storage.remove(key)
   },

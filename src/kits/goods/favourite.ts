@@ -5,7 +5,7 @@ import { askForLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import type { GoodsLink } from './GoodsActions.vue'
 
-/** Keeps goods among the favourites, or no longer: those of the mall, the points mall and the tourism section. */
+/** A link that toggles the goods as a favourite, for the mall, the points mall and the tourism section. */
 export function favouriteLink<Goods extends { is_collect?: number | string }>(goods: Pick<Loaded<Goods>, 'value'> & { id: string }): GoodsLink {
   const kept = Number(goods.value?.is_collect) === 1
 

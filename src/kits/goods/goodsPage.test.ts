@@ -11,6 +11,6 @@ it.each([
   ['params={"goodsId":9,"goods_type":2}', '9'],
   [`params=${encodeURIComponent('{"goods_id":"10"}')}`, '10'],
   ['', ''],
-])('a page opened with "%s" is about "%s"', (query, id) => {
+])('the query "%s" gives the goods id "%s"', (query, id) => {
   expect(idOf(parseAddress(`/pages/goods/goodsDetail?${query}`).query)).toBe(id)
 })

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { useOptions, type OptionsSettings } from './options'
 
-/** "M 红" has the first level M and the second 红; "M 红 0" is sold out. */
+/** "M 红" is M on the first level and 红 on the second; "M 红 0" is sold out. */
 const skus = (...texts: string[]) => texts.map((text, index) => ({
   id: index + 1,
   spec_img: `${index + 1}.png`,
@@ -14,7 +14,7 @@ type Sku = ReturnType<typeof skus>[number]
 const offer = (list: Sku[], settings?: OptionsSettings<Sku>) => effectScope().run(() => useOptions(shallowRef(list), settings))!
 type Offered = ReturnType<typeof offer>
 
-/** "M* L": what stands on each level, the chosen one marked, and what is sold out in brackets. */
+/** One string per level, like "M* L": the selected option has a star, sold-out ones are in brackets. */
 const shown = ({ levels }: Offered) => levels.map(level =>
   level.options.map(({ text, chosen, soldOut }) => `${soldOut ? `(${text})` : text}${chosen ? '*' : ''}`).join(' '))
 const tap = ({ levels }: Offered, text: string, depth = 0) => levels[depth]!.options.find(each => each.text === text)!.choose()
@@ -24,7 +24,7 @@ describe('options', () => {
     ['one level', ['大', '小 0'], ['大* (小)']],
     ['two levels', ['M 红', 'M 蓝', 'L 红'], ['M* L', '红* 蓝']],
     ['three levels', ['M 红 长', 'M 红 短', 'M 蓝 长', 'L 蓝 短'], ['M* L', '红* 蓝', '长* 短']],
-    ['whole numbers first, rising', ['XL', '40', '038', '38'], ['38* 40 XL 038']],
+    ['whole numbers first, ascending', ['XL', '40', '038', '38'], ['38* 40 XL 038']],
     ['as listed', ['XL', '40', '38'], ['XL* 40 38'], { asListed: true }],
     ['the same word on both levels', ['黑 黑', '黑 白', '白 黑'], ['黑* 白', '黑* 白']],
     ['the last level first', ['M 红', 'M 蓝', 'L 红'], ['红* 蓝', 'M* L'], {
@@ -35,7 +35,7 @@ describe('options', () => {
     expect(shown(offer(skus(...list), settings))).toEqual(levels)
   })
 
-  it('lead from each choice to the first that goes with it, and leave the SKUs as they are', () => {
+  it('select the first matching SKU for each choice, without mutating the SKUs', () => {
     const list = skus('M 红 0', 'M 蓝', 'L 绿 0', 'L 红')
     const before = structuredClone(list)
     const options = offer(list)
@@ -49,13 +49,13 @@ describe('options', () => {
     expect(list).toEqual(before)
   })
 
-  it('have the picture of their last SKU, or as listed of their first', () => {
+  it('use the picture of their last SKU, or of their first with asListed', () => {
     const list = skus('M 红', 'L 红', 'M 蓝')
     expect(offer(list).levels[0]!.options[0]!.picture).toBe('3.png')
     expect(offer(list, { asListed: true }).levels[0]!.options[0]!.picture).toBe('1.png')
   })
 
-  it('that goods name themselves keep the other levels, and refuse what there isn\'t', () => {
+  it('from explicit groups keep the other levels and reject a combination that has no SKU', () => {
     const groups = () => [{ spec_name: '第1级', spec_values: ['M', 'L'] }, { spec_name: '第2级', spec_values: ['红', '蓝'] }]
     const list = skus('M 蓝', 'L 蓝', 'L 红', 'L 红')
     const options = offer(list, { groups })
@@ -73,7 +73,7 @@ it.each([
   [{}, [1, 9999, 1]],
   [{ least: '0', most: '' }, [1, 9999, 1]],
   [{ least: 3, most: '10', step: 5 }, [3, 8, 5]],
-])('quantities of %o', (limits, [least, most, step]) => {
+])('quantity range for the limits %o', (limits, [least, most, step]) => {
   const options = offer(skus('M'), { limits: () => limits })
   expect(options.range).toEqual({ least, most, step })
   expect(options.quantity).toBe(least)

@@ -4,14 +4,14 @@ import { askForLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 
 export interface SpecValue {
-  /** 1 the first level, 2 the second. */
+  /** 1 for the first level, 2 for the second. */
   level?: number | string
   /** The heading, such as "颜色". */
   spec_name: string
   spec_value: string
 }
 
-/** A combination of options as the mall sells it. */
+/** A SKU in the mall's format. */
 export interface MallSku {
   id: number | string
   spec_img?: string
@@ -24,17 +24,17 @@ export interface MallSku {
   points: number | string
 }
 
-/** What the sheet shows of a SKU, whichever service it comes from. */
+/** The data that the sheet shows for a SKU of any service. */
 export interface SkuContent {
   picture?: string
-  /** Where each SKU has a name of its own. */
+  /** Set if each SKU has its own name. */
   title?: string
   price?: number | string
   points?: number | string
   stock: number | string
-  /** Says what is chosen, where the options alone don't. */
+  /** Describes the selection if the option values aren't enough. */
   chosen?: string
-  /** Its option on each level, the first level first. */
+  /** The SKU's option on each level, in order of level. */
   values: readonly SpecValue[]
 }
 
@@ -42,22 +42,22 @@ export const mallSku = ({ spec_img, price, points, stock, spec_values }: Omit<Ma
   picture: spec_img, price, points, stock, values: [...spec_values].sort((a, b) => Number(a.level ?? 0) - Number(b.level ?? 0)),
 })
 
-/** One level of options, as goods name them that don't leave it to their SKUs. */
+/** One level of options, for goods that list their options separately from their SKUs. */
 export interface SpecGroup {
   spec_name: string
   spec_values: readonly string[]
 }
 
 export interface OptionsSettings<Sku> {
-  /** Which of a SKU's fields are what; else they are called as in the mall. */
+  /** Maps a SKU's fields; defaults to the mall's field names. */
   read?: (sku: Sku) => SkuContent
-  /** With these every option stands there all the time. Else a level offers what goes with the levels above it. */
+  /** With groups, all options are always shown. Otherwise a level shows only those that match the levels above it. */
   groups?: () => readonly SpecGroup[] | undefined
-  /** The first level stays in the order of the SKUs and has the pictures of the first ones; else sizes and numbers lead. */
+  /** Keeps the first level in SKU order, with the picture of each option's first SKU. By default sizes and numbers come first. */
   asListed?: boolean
-  /** Where false, there is nothing to choose, and the only SKU is taken. */
+  /** If it returns false, the sheet is skipped and the only SKU is used. */
   offered?: () => boolean
-  /** The least and the most of one purchase, and the step between. */
+  /** The minimum and maximum quantity per purchase, and the step. */
   limits?: () => { least?: number | string; most?: number | string; step?: number | string }
 }
 
@@ -69,15 +69,15 @@ const tooMany = '超出最大库存'
 const isWholeNumber = (text: string) => /^(0|[1-9]\d*)$/.test(text)
 const isSoldOut = ({ stock }: SkuContent) => Number(stock) < 1
 
-/** Sizes and other whole numbers first, in their own order. */
+/** Sorts sizes and other whole numbers to the front, ascending. */
 function numbersFirst<Found>(groups: [string, Found][]): [string, Found][] {
   const numbers = groups.filter(([text]) => isWholeNumber(text)).sort(([a], [b]) => Number(a) - Number(b))
   return [...numbers, ...groups.filter(([text]) => !isWholeNumber(text))]
 }
 
 /**
- * What the users of a goods page choose: one of its SKUs, and how many of it. `<OptionsSheet :options>` lets them.
- * The SKUs come by a request of their own (`useLoaded`) or with the goods (a computed list).
+ * The selection on a goods page: a SKU and a quantity. `<OptionsSheet :options>` renders it. The SKUs come from their own request
+ * (`useLoaded`) or with the goods (a computed list).
  *
  *     const options = useOptions(skus, { offered: () => goods.value?.is_multi_spec === 1 })
  *     const order = (sku: MallSku) => options.isEnough() && jumpTo(…)
@@ -93,7 +93,7 @@ export function useOptions<Sku extends object = MallSku>(
   const quantity = ref<number>()
   let take: (sku: Sku) => void = () => {}
 
-  /** The SKUs that a tap on a level can lead to from this one, by their option there. */
+  /** The SKUs reachable from `from` by a tap on level `depth`, grouped by their option on that level. */
   function groupsAt(depth: number, from?: Entry<Sku>): [string, Entry<Sku>[]][] {
     const found = new Map(groups?.()?.[depth]?.spec_values.map(text => [text, [] as Entry<Sku>[]]))
     for (const entry of entries.value) {
@@ -123,7 +123,7 @@ export function useOptions<Sku extends object = MallSku>(
       chosen: text === spec_value,
       soldOut: found.every(isSoldOut),
       choose() {
-        // Of two that read alike the later one counts.
+        // Of two SKUs with the same options, the later one wins.
         const next = groups ? found.at(-1) : found[0]
         if (next) picked.value = next.sku
         else showToast('未找到此规格商品')
@@ -134,7 +134,7 @@ export function useOptions<Sku extends object = MallSku>(
   const range = computed(() => {
     const { least, most, step } = settings.limits?.() ?? {}
     const [from, by] = [Number(least) || 1, Number(step) || 1]
-    // The last step may not reach the very most.
+    // Rounds the maximum down to a whole step.
     return { least: from, step: by, most: from + Math.floor(((Number(most) || 9999) - from) / by) * by }
   })
 
@@ -145,7 +145,7 @@ export function useOptions<Sku extends object = MallSku>(
     get range() {
       return range.value
     },
-    /** The chosen one as the sheet shows it, and as its service tells it. */
+    /** The selected SKU: `content` as the sheet shows it, `sku` as the backend sent it. */
     get content(): SkuContent | undefined {
       return chosen.value
     },
@@ -159,14 +159,13 @@ export function useOptions<Sku extends object = MallSku>(
       quantity.value = number
     },
 
-    /** The sheet is open, and what its button says. */
+    /** Whether the sheet is open, and its button's label. */
     shown: false,
     button: '',
 
     /**
-     * Lets the user choose, and hands what they have chosen to `then`. Who taps before the SKUs are there waits for
-     * them; where their reply was lost, they are asked for again. `guests` needn't be logged in yet, or not
-     * before they confirm what they have looked at.
+     * Lets the user choose, and passes the SKU to `then`. If the SKUs haven't arrived, it waits for them, and requests them again if the
+     * response was lost. With `guests: true` no login is needed; with 'look', only on confirming.
      */
     async choose(then: (sku: Sku) => void, { button = '确定', guests = false as boolean | 'look' } = {}) {
       if (!guests && !isLogin()) return askForLogin()
@@ -186,13 +185,13 @@ export function useOptions<Sku extends object = MallSku>(
       if (chosen.value) take(chosen.value.sku)
       else showToast(tooMany)
     },
-    /** Whether there is as much as the user wants; else they are told. */
+    /** Whether the stock covers the quantity; shows a toast if not. */
     isEnough() {
       const enough = Number(chosen.value?.stock) >= options.quantity
       if (!enough) showToast(tooMany)
       return enough
     },
-    /** Back to the option that stood there first. */
+    /** Restores the initial selection. */
     reset: () => void (picked.value = undefined),
   })
   return options

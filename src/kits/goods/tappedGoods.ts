@@ -1,6 +1,6 @@
 import { jumpTo } from '@/common/navigation'
 
-/** What a card shows of its goods. */
+/** The data that a card shows of its goods. */
 export interface Glimpse {
   picture?: string
   title?: string
@@ -11,7 +11,7 @@ export interface Glimpse {
 
 let tapped: Glimpse = {}
 
-/** Opens the page of the goods on a card. What the card shows stands there at once, until the page knows more. */
+/** Opens a card's goods page, which shows the card's data until its own has loaded. */
 export function openGoods(goods: Glimpse): void {
   if (!goods.address) return
   tapped = goods

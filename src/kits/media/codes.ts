@@ -1,13 +1,13 @@
-/** The squares of a code, line by line; true is a dark one. */
+/** A code's modules, row by row; true is dark. */
 type Modules = readonly (readonly boolean[])[]
 
-/** With a white edge of so many squares, which readers need. */
+/** Includes a white border of `border` modules, which scanners need. */
 export async function qrModules(text: string, border = 2): Promise<Modules> {
   const { encodeQR } = await import('qr')
   return encodeQR(text, 'raw', { ecc: 'medium', border })
 }
 
-/** Code 128, which holds any ASCII text of any length. */
+/** Code 128, which encodes ASCII text of any length. */
 export async function barModules(text: string): Promise<Modules> {
   const { default: JsBarcode } = await import('jsbarcode')
   const drawn: { encodings?: { data: string }[] } = {}
@@ -16,7 +16,7 @@ export async function barModules(text: string): Promise<Modules> {
   return [[...edge, ...[...drawn.encodings![0]!.data].map(bar => bar === '1'), ...edge]]
 }
 
-/** The dark squares as one path, a unit each. */
+/** The dark modules as one SVG path, one unit per module. */
 export const outline = (modules: Modules): string => modules.map((line, y) =>
   line.map((dark, x) => (dark && !line[x - 1] ? `M${x} ${y}h${runFrom(line, x)}v1H${x}z` : '')).join('')).join('')
 
@@ -25,7 +25,7 @@ function runFrom(line: readonly boolean[], start: number): number {
   return (end < 0 ? line.length : end) - start
 }
 
-/** A QR code as a picture, to be drawn into a poster. */
+/** A QR code on a canvas, for drawing into a poster. */
 export async function drawQrCode(text: string, { size }: { size: number }): Promise<HTMLCanvasElement> {
   const modules = await qrModules(text)
   const canvas = Object.assign(document.createElement('canvas'), { width: size, height: size })
@@ -33,7 +33,7 @@ export async function drawQrCode(text: string, { size }: { size: number }): Prom
   context.fillStyle = '#fff'
   context.fillRect(0, 0, size, size)
   context.fillStyle = '#000'
-  // Each square ends on a whole pixel, where the next one begins.
+  // Rounds each module's edges to whole pixels, so that neighbours meet exactly.
   const edge = (module: number) => Math.round(module * size / modules.length)
   modules.forEach((line, y) => line.forEach((dark, x) => {
     if (dark) context.fillRect(edge(x), edge(y), edge(x + 1) - edge(x), edge(y + 1) - edge(y))

@@ -1,7 +1,7 @@
 import { downloads } from '@/phone/downloads'
 import { localAddress } from '@/phone/files'
 
-/** Fetches a picture for a poster. One drawn straight from another host would lock the drawing, so it becomes a file first. */
+/** Loads a picture for a poster. It is downloaded to a file first, because a cross-origin image would taint the canvas. */
 export async function openPicture(address: string): Promise<HTMLImageElement> {
   const file = await downloads.download(address)
   if (!file?.path) throw new Error(`No picture at ${address}`)
@@ -11,7 +11,7 @@ export async function openPicture(address: string): Promise<HTMLImageElement> {
   return picture
 }
 
-/** Draws a picture file and answers its address, which holds the file until it is revoked. */
+/** Draws a JPEG and returns its object URL, which keeps the file in memory until it is revoked. */
 export async function drawPoster(
   width: number, height: number, draw: (context: CanvasRenderingContext2D) => void,
 ): Promise<string> {

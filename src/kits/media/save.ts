@@ -3,15 +3,15 @@ import { album } from '@/phone/album'
 import { downloads } from '@/phone/downloads'
 import { permissions } from '@/phone/permissions'
 
-/** What the user reads of each outcome; a page without a text for it tells them by itself. */
+/** The toast for each outcome. If one is omitted, the page reports that outcome itself. */
 export interface SavingTexts {
   saved?: string
   failed?: string
-  /** The file couldn't be fetched. */
+  /** The download failed. */
   missing?: string
-  /** With it the page asks Android for the right before it starts. */
+  /** If set, Android's storage permission is requested first. */
   refused?: string
-  /** Refused for good. */
+  /** The permission was denied permanently. */
   forbidden?: string
 }
 
@@ -25,7 +25,7 @@ async function carryOut(address: string, put: (address: string) => Promise<boole
   if (!/^https?:/i.test(address)) return await put(address) ? 'saved' : 'failed'
   const file = await downloads.download(address)
   if (!file?.path) return 'missing'
-  // Albums tell by its ending what a file is; without one they look at the address themselves.
+  // Albums detect a file's type by its extension; if it has none, pass them the URL instead.
   return await put(/\.\w{3,4}$/.test(file.path) ? file.path : address) ? 'saved' : 'failed'
 }
 
@@ -36,11 +36,11 @@ const saveInto = (method: 'savePicture' | 'saveVideo') => async (address: string
   return outcome
 }
 
-/** These put something from the web, or drawn by the client, into the phone's album. */
+/** These save a remote or locally generated file to the phone's album. */
 export const savePicture = saveInto('savePicture')
 export const saveVideo = saveInto('saveVideo')
 
-/** The words of a poster. */
+/** The toasts for saving a poster. */
 export const posterTexts: SavingTexts = {
   saved: '保存成功，快去分享吧！', failed: '保存失败', refused: '请打开保存相册权限', forbidden: '保存相册权限已被拒绝',
 }

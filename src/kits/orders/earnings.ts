@@ -3,18 +3,18 @@ import type { Fact } from '@/components/FactRows.vue'
 
 type MaybeAmount = Amount | null | undefined
 
-/** What an order earns, in money, points or both: "￥1.20+30积分"; "" for nothing. */
+/** An order's commission in money, points or both: "￥1.20+30积分"; "" if there is none. */
 export const commission = (money: MaybeAmount, points: MaybeAmount): string =>
   [Number(money) > 0 && `￥${money}`, Number(points) > 0 && `${points}${pointsName()}`].filter(Boolean).join('+')
 
-/** What an order of the team earns the user: "结算佣金: ￥1.20". Before it is settled, the operator's `estimate` stands in front. */
+/** The user's commission on a team order: "结算佣金: ￥1.20". Before settlement it is prefixed with `estimate`. */
 export const settlement = (order: { credittype: string; settlement_price: MaybeAmount }, estimate = ''): Fact => (
   order.credittype === 'credit3'
     ? [`${estimate}结算佣金:`, `￥${order.settlement_price}`, 'strong']
     : [`${estimate}结算${pointsName()}:`, `${order.settlement_price}${pointsName()}`, 'strong']
 )
 
-/** An order of the user's team, as most services tell it. */
+/** A team order, in the format of most services. */
 export interface TeamOrderRow {
   nickname: string
   pay_price: Amount
@@ -34,7 +34,7 @@ export function teamFacts(order: TeamOrderRow, number: string, more: readonly Fa
   ]
 }
 
-/** The same where a line of its own says what is earned; `spent` is what the member has paid, `label` what the earning is called. */
+/** Like `teamFacts`, with a row for the type of earning. `spent` is the row of the member's payment, `label` the earning's label. */
 export function earningFacts(
   order: Pick<TeamOrderRow, 'nickname' | 'credittype' | 'second_type_name' | 'settlement_time'> & { settlement_price: Amount },
   spent: Fact, label: string,

@@ -17,14 +17,14 @@ const kind = orderKind<Order>({
 const orders = (...states: number[]) =>
   ({ orders: states.map((order_status, index) => ({ id: index, order_no: `A${index}`, order_status, price: '9.90' })) }) as never
 
-describe('orders of one kind', () => {
-  it.each([['waits for its payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, false], ['is in a state that nobody knows', 9, false]])(
-    'tell whether one is paid that %s', (_, state, paid) => {
+describe('an order kind', () => {
+  it.each([['awaits payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, false], ['has an unknown state', 9, false]])(
+    'reports the paid state of an order that %s', (_, state, paid) => {
       expect(kind.payment.isPaid!({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
     },
   )
 
-  it('tell the newest by the numbers that they are paid under', () => {
+  it('lists the newest orders by their payment numbers, without closed ones', () => {
     const question = kind.payment.newest({})
     expect(question.fields).toEqual({ page: 1, page_size: 10, order_status: 0 })
     expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', sum: '9.90', due: { order_no: 'A0', amount: '9.90' } }])

@@ -11,28 +11,28 @@ import type { OrderStage } from './StatusHead.vue'
 
 interface OrderState<Order, Action extends string> {
   label: string
-  /** On the order's own page: its picture, what it is called there if that differs, and a line about it. */
+  /** For the order's detail page: the state's picture, its title if that differs from `label`, and a hint. */
   picture?: OrderStage['picture']
   title?: string
   hint?: string
-  /** There is more to come. */
+  /** The order is still in progress. */
   open?: boolean
-  /** What can be done with it. */
+  /** The buttons offered in this state. */
   buttons?: readonly OrderButton<Action>[] | ((order: Order) => readonly OrderButton<Action>[])
-  /** The tab where it stands, if that goes by another code than its own. */
+  /** The code of the state's tab, if it differs from the state's own code. */
   tab?: Code
 }
 
 interface Asked {
   endpoint: EndpointKey
-  /** POST unless it says otherwise. */
+  /** Defaults to POST. */
   method?: 'get'
 }
 
 interface OrderList<Order> extends Asked {
-  /** The tabs by their names, with what the list is asked for; the first holds all orders. Without them it is one list. */
+  /** Maps tab names to the values sent in the request; the first tab holds all orders. Omit it for a single list. */
   tabs?: Record<string, Code>
-  /** What the request calls the tab, sometimes twice, and the length of a page, and what it says besides. */
+  /** The request's field names for the tab (sometimes two) and the page size, and any extra fields. */
   tabAs?: string | readonly string[]
   sizeAs?: string
   fields?: object
@@ -40,28 +40,28 @@ interface OrderList<Order> extends Asked {
 }
 
 interface OrderKind<Order, Action extends string, Detail, Row> {
-  /** The field that names an order, and what requests call it if that differs. */
+  /** The order's id field, and its name in requests if that differs. */
   id: keyof Order & string
   idAs?: string
-  /** The field that holds its state. */
+  /** The field that holds the order's state. */
   status?: keyof Order & string
-  /** By their codes, as the backend sends them. */
+  /** Keyed by the backend's state codes. */
   states: Record<string | number, OrderState<Order, Action>>
-  /** The state that waits for the payment, the one after it, and those that nobody has paid for nor will: all others are paid. */
+  /** The state awaiting payment, the state after payment, and those closed without payment. All other known states count as paid. */
   unpaid?: Code
   paid?: Code
   closed?: readonly Code[]
 
   list: OrderList<Row>
-  /** Asks for a single order. */
+  /** The request for a single order. */
   detail?: Asked & { read?: (data: never) => Detail }
-  /** What a button does: a request, a payment, or anything else. The `next` ones stand out. */
+  /** `next` lists the highlighted buttons. `actions` maps each button to a request, a payment or a function. */
   next?: readonly Action[]
   actions?: Record<Action, OrderStep<Order> | 'pay' | ((order: Order) => unknown)>
   payment?: Omit<OrderPayment<Order>, 'isPaid' | 'newest'> & Partial<Pick<OrderPayment<Order>, 'isPaid' | 'newest'>> & {
-    /** What its pay request says. */
+    /** The fields of the order's payment request. */
     order: (order: Order) => PayOrder
-    /** What sets the payment of some orders apart. */
+    /** Overrides the payment settings for some orders. */
     apart?: (order: Order) => Partial<OrderPayment<Order>>
   }
 }
@@ -69,7 +69,7 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
 const callEndpoint = ({ endpoint, method }: Asked, fields: object, options: CallOptions) =>
   (method ? get : post)<never>(endpoint, fields, options)
 
-/** What a list's requests say, tab by tab. */
+/** Builds a list's request fields for each tab. */
 function askingFor<Order>({ tabs: named, tabAs = 'order_status', sizeAs = 'page_size', fields }: OrderList<Order>) {
   const tabs = Object.entries(named ?? { 全部: '' }).map(([name, state]) => ({ name, state }))
   const all = tabs[0]!.state
@@ -78,8 +78,8 @@ function askingFor<Order>({ tabs: named, tabAs = 'order_status', sizeAs = 'page_
 }
 
 /**
- * What the user's team has ordered: `<OwnAndTeamOrders :team>` draws it, or `<OrderLists>`. Its rows have no id: an order has a
- * row for each way in which it is settled.
+ * The orders of the user's team, rendered by `<OwnAndTeamOrders :team>` or `<OrderLists>`. The rows have no id, because an order has one
+ * row for each type of settlement.
  */
 export function useTeamOrders<Order extends object>(list: OrderList<Order>, wait?: number) {
   const { tabs, page } = askingFor(list)
@@ -91,21 +91,21 @@ export function useTeamOrders<Order extends object>(list: OrderList<Order>, wait
   })
 }
 
-/** What a page does in its own way. */
+/** A page's overrides of actions and payment. */
 interface OwnActions<Order, Action extends string> {
   actions?: Partial<Record<Action, Partial<OrderStep<Order>>>>
   payment?: Partial<OrderPayment<Order>>
 }
 
 /**
- * Everything that the checkout, the lists and the page of one kind of orders have to agree on, described once. Its pages draw:
+ * Describes one kind of order once, so that its checkout, lists and detail page agree. The pages only render:
  *
  *     const orders = supply.useLists()                  // <OrderLists :orders>, <OwnAndTeamOrders :own>
  *     const order = supply.usePage()                    // <OrderPage :of="order" :stage="supply.stage(order.value)">
  *     const { steps, act } = supply.useActions(orders)  // <ButtonRow :buttons="supply.buttons(row)" @act="act($event, row)" />
  *     const road = usePaymentRoad({ ...supply.payment, result })
  *
- * `Order` is what lists and the page of one have in common; what either knows besides stands in `Row` and `Detail`.
+ * `Order` has the fields common to lists and the detail page; `Row` and `Detail` add those that only one of them has.
  */
 export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order, Row extends Order = Order>(
   kind: OrderKind<Order, Action, Detail, Row>,
@@ -119,7 +119,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 
   const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
   const isClosed = (order: Order) => closed.map(String).includes(codeOf(order))
-  /** What has a state that nobody knows may have failed. */
+  /** An unknown state may be a failure, so it doesn't count as paid. */
   const isPaid = (order?: Order) => Boolean(stateOf(order)) && !isUnpaid(order!) && !isClosed(order!)
 
   const detailOf = (order: Order): Question<Detail> =>
@@ -158,26 +158,26 @@ export function orderKind<Order extends object, Action extends string = never, D
       return picture || hint ? { text: title ?? label!, picture } : undefined
     },
 
-    /** How these orders are paid, for a payment road or a checkout; what follows a payment is the page's. */
+    /** The payment settings for `usePaymentRoad` or a checkout. The page adds what happens after the payment. */
     payment,
 
     useLists: (ways: { wait?: number; stays?: boolean } = {}) => useOrderLists({
       tabs,
       request: (number, { state }, quiet) => callEndpoint(list, page(number, state), quiet),
       rows: ({ data }) => list.rows(data),
-      // Only a number that requests address an order by is known to be unique. Partners' lists may repeat theirs for each item.
+      // Only an id that requests use is known to be unique. Partners' lists may repeat an order number for each item.
       id: detail || kind.actions || kind.payment ? order => order[id] : undefined,
       belongs: (order, { state }) => state === all || String(stateOf(order)?.tab ?? order[status]) === String(state),
       ...ways,
     }),
 
-    /** The order that a page was opened for, by the number under `key` in its query. */
+    /** Loads the order whose id is in the page's query under `key`. */
     usePage: (key: string = idAs) =>
       useOrderPage<never, Detail>(key, (number, options) => callEndpoint(detail!, { [idAs]: number }, options), detail!.read),
 
     /**
-     * What users do with their orders: `act` takes the button that was tapped, `<OrderSteps :steps>` draws what it asks. A page
-     * may set its own steps and payments apart.
+     * The actions on orders: `act` runs the tapped button's action, and `<OrderSteps :steps>` renders its pop-ups. A page can override
+     * steps and payment settings.
      */
     useActions<Shown extends Order>(orders: ShownOrders<Shown>, own: OwnActions<Shown, Action> = {}) {
       const steps = useOrderSteps<Shown>(orders, {

@@ -6,37 +6,37 @@ import { usePage } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
 interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'id' | 'pageSize' | 'prepare' | 'wait'> {
-  /** The states that orders are looked up by. Without them they are one list. */
+  /** The states to filter by. Omit them for a single list. */
   tabs?: readonly Tab[]
-  /** The tab that shows first. */
+  /** The initial tab. */
   first?: number
-  /** Who leaves them and comes back finds the tab where they were. */
+  /** Keeps the current tab when the user leaves the lists and returns. */
   stays?: boolean
-  /** Asks for one page of a tab's orders. */
+  /** Requests one page of a tab's orders. */
   request: (page: number, tab: Tab, quiet: CallOptions) => ReturnType<PagedListOptions<Row, Reply>['request']>
   rows: (reply: Reply, tab: Tab) => readonly Row[] | null | undefined
-  /** Whether an order that has changed still stands in a tab. */
+  /** Whether a changed order still belongs in a tab. */
   belongs?: (row: Row, tab: Tab) => boolean
-  /** Before a tab is read because the user has come to it: filters that they have left behind go here. */
+  /** Called before a newly selected tab is loaded; reset the previous tab's filters here. */
   onArrive?: () => void
 }
 
-/** What drawing them takes. */
+/** The fields needed to render the lists. */
 export interface OrderLists<Row> extends ShownOrders<Row> {
   readonly tabs: readonly { name: string }[]
   readonly first: number
   readonly lists: readonly PagedList<Row>[]
-  /** The tab that shows. */
+  /** The current tab. */
   readonly current: number
   id?: (row: Row) => unknown
-  /** Starts afresh at the first tab. */
+  /** Resets the lists and loads the initial tab. */
   open: () => void
   arrive: (index: number) => void
 }
 
 /**
- * Orders by their state: a list for each tab, read anew whenever the user arrives there or pulls it down. `<OrderLists>`
- * draws them, `<OwnAndTeamOrders>` two of them under one title. Where a filter has changed, the page calls `reload`.
+ * Orders by state: one list per tab, reloaded whenever the tab is selected or pulled down. `<OrderLists>` renders them,
+ * `<OwnAndTeamOrders>` two sets under one nav bar. The page calls `reload` when a filter changes.
  */
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
   tabs = [{ name: '全部' } as Tab], first = 0, stays, request, rows, id, belongs = () => true, onArrive, ...paging
@@ -52,7 +52,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     id,
     lists: newLists(),
     current: first,
-    /** The one that shows. */
+    /** The current tab's list. */
     get list(): PagedList<Row> {
       return orders.lists[orders.current]!
     },
@@ -68,7 +68,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     },
     async reload(options?: { empty?: boolean }) {
       const { list } = orders
-      // A filter that stays holds for every tab.
+      // A filter that isn't reset on a tab change applies to every tab, so their rows are stale too.
       if (options?.empty && !onArrive) orders.lists.forEach(other => other !== list && other.clear())
       await list.reload(options)
       return !list.failed
@@ -83,7 +83,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
         if (changed && belongs(changed, tabs[index]!)) list.update(each => (each === row ? changed : each))
         else list.remove(isIt)
       })
-      // Lists and order pages below this one learn of it.
+      // Notifies lists and order pages lower in the stack.
       if (id && page.shown) globalEvents.emit(now ? 'orderChanged' : 'orderDeleted', String(id(order)))
     },
   })

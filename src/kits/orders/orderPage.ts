@@ -10,8 +10,8 @@ import type { ShownOrders } from './orderSteps'
 export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
 
 /**
- * The order that a page was opened for, by the number in its query. The page closes where there is no number and when the
- * order is deleted; lists below it learn what becomes of the order.
+ * Loads the order whose number is in the page's query. The page closes if there is no number or the order is deleted. Lists lower in the
+ * stack are notified of changes.
  *
  *     const order = useOrderPage('order_no', (order_no, options) => post<SupplyOrder>('postSu_orderDetail', { order_no }, options))
  */
@@ -29,7 +29,7 @@ export function useOrderPage<Data, Order extends object = Data & object>(
     after(1000, goBack)
   })
 
-  /** Deleted, perhaps on a page above this one: nothing can be done with it here either. */
+  /** The order was deleted, perhaps on a page above this one, so this page closes too. */
   let gone = false
   const leave = () => gone && after(500, goBack)
   onPageShow(leave)

@@ -8,48 +8,48 @@ import type { PayResult } from '@/kits/payment/payment'
 import { usePaymentRoad, type Leaving, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
 import { onPageShow, usePage } from '@/stack/page'
 
-/** Where orders show, in lists or on a page of their own: it hears what has become of them. */
+/** A view of orders, either lists or a detail page, that is notified of their changes. */
 export interface ShownOrders<Order> {
-  /** What is different about an order now; null: it is gone. */
+  /** Applies changed fields to an order; null removes it. */
   change(order: Order, now: Partial<Order> | null): void
-  /** Reads anew what shows; false if that has failed. */
+  /** Reloads the visible orders; false if that failed. */
   reload(): Promise<boolean>
-  /** The order with this number, if it is here. */
+  /** The order with this number, if it is loaded. */
   find(number: unknown): Order | undefined
 }
 
-/** Something that changes an order on the backend. */
+/** A request that changes an order. */
 export interface OrderStep<Order, Answer = unknown> {
   endpoint: EndpointKey
-  /** POST unless it says otherwise. */
+  /** Defaults to POST. */
   method?: 'get'
-  /** What the request says besides the order's name. */
+  /** Request fields other than the order's id. */
   fields?: object
-  /** What the user is asked first, and the words that answer it. */
+  /** A confirmation to ask for first, and its button labels. */
   question?: string
   confirmText?: string
   cancelText?: string
-  /** What is different about the order afterwards: null when it is gone, 'reload' where only the backend knows. */
+  /** The order's changed fields after success; null if it is deleted, 'reload' if only the backend knows them. */
   becomes?: Partial<Order> | null | 'reload'
   done?: (answer: Answer) => void
 }
 
-/** How orders are paid where they show. The page may add what it does with a result. */
+/** The payment settings for orders in a list or on a detail page. The page may add a result handler. */
 export type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
-  /** What is different about an order once it is paid. */
+  /** The order's changed fields once it is paid. */
   paid?: Partial<Order>
   result?: (result: PayResult, order: PayOrder) => Leaving | void
 }
 
 interface Settings<Order> {
-  /** The fields that name an order to the backend. */
+  /** The request fields that identify an order. */
   name: (order: Order) => object
-  /** Reads one order. Without it everything that shows is read anew where nobody here knows what has become of one. */
+  /** Loads one order. Without it, all visible orders are reloaded when one's state is unknown. */
   read?: (order: Order) => Question<Partial<Order>>
   payment?: OrderPayment<Order>
 }
 
-/** What payments have made of orders, on whichever page: it holds until the backend has heard of it, too. */
+/** Orders paid on any page. Their paid state overrides the backend's until the backend has caught up. */
 const paidOrders = new Map<string, { before: object; paid: object }>()
 
 function believe<Order extends object>(name: string, now: Order): Order {
@@ -61,7 +61,7 @@ function believe<Order extends object>(name: string, now: Order): Order {
 }
 
 /**
- * What users do with their orders, in a list or on a page of its own. The page draws `<OrderSteps>`.
+ * The actions on orders, in a list or on a detail page. The page renders `<OrderSteps>`.
  *
  *     const steps = useOrderSteps(orders, {
  *       name: ({ order_no }) => ({ order_no }),
@@ -70,17 +70,17 @@ function believe<Order extends object>(name: string, now: Order): Order {
  *     steps.take(order, { question: '确定要取消这笔订单吗?', endpoint: 'postSu_cencelOrder', becomes: null })
  *     steps.pay(order, { order_no: order.order_no, amount: order.pay_price })
  *
- * No tap is sent twice. Where a reply was lost or refused, and after a visit to another app, the order is read again.
+ * No action is sent twice. The order is reloaded after a lost response, a refusal, or a visit to another app.
  */
 export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, { name, read, payment }: Settings<Order>) {
   const page = usePage()
   const nameOf = (order: Order) => JSON.stringify(name(order))
-  /** The order that the last request was about. */
+  /** The order of the last request. */
   let target: Order | undefined
   let asking = false
-  /** Reasons that come after another tap lead nowhere. */
+  /** Counts taps, so that cancellation reasons that arrive after a later tap are ignored. */
   let taps = 0
-  /** Orders that may have changed since they were read. */
+  /** Orders that may have changed since they were loaded. */
   const unread = new Map<string, Order>()
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
@@ -88,7 +88,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
 
   const steps = shallowReactive({
     road,
-    /** Why an order may be cancelled, while somebody chooses. */
+    /** The cancellation reasons that the user is choosing from. */
     reasons: [] as string[],
     choosing: false,
     choose: (_reason: string): void => {},
@@ -99,7 +99,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   onPageShow(catchUp)
   onReconnect(catchUp)
 
-  // From pages above this one.
+  // Changes made on pages above this one.
   const covered = (number: string) => (page.shown ? undefined : orders.find(number))
   onGlobalEvent('orderChanged', number => {
     const order = covered(number)
@@ -111,22 +111,22 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   })
 
   /**
-   * Reads an order again, and if that fails once more when the page shows next or the network is back. A refused read never
-   * removes the order. After a `lost` response it may mean that the order was deleted: reloading what shows settles that.
+   * Reloads an order; if that fails, retries when the page is next shown or the network is back. A refused read never removes the order.
+   * After a `lost` response a refusal may mean that the order was deleted, so the whole view is reloaded to find out.
    */
   async function look(order: Order, lost = false): Promise<CallEnd> {
     unread.set(nameOf(order), order)
     const question = read?.(order)
     const reply = question && await insist(() => joined<never>(question.method ?? 'post', question.endpoint, question.fields, { warning: false }))
     if (question ? !reply : !await orders.reload()) return 'failed'
-    // Whatever has been learnt of it meanwhile is newer.
+    // Any change recorded in the meantime is newer than this response.
     if (!unread.delete(nameOf(order)) || !reply) return 'reply'
     if (reply.code === 200) orders.change(order, believe(nameOf(order), question!.answer(reply.data)))
     else if (lost) await orders.reload()
     return 'reply'
   }
 
-  /** Asks, where there is something to ask, and sends. */
+  /** Asks for confirmation if the step has a question, then sends the request. */
   async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
     const { endpoint, method, fields, question, confirmText, cancelText, becomes, done } = step
     taps++
@@ -150,11 +150,11 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       else if (becomes !== undefined) orders.change(order, becomes)
       done?.(data)
     })
-    // What refuses a step may have become something else long ago.
+    // After a refusal the order's state may be long out of date.
     if (await call?.ended === 'reply' && !taken && (read || becomes === 'reload')) void look(order)
   }
 
-  /** Lets the user choose one of the operator's reasons; `none` tells them that there are none. Only a choice is an answer. */
+  /** Lets the user choose one of the operator's reasons; `none` is the toast if there are none. Resolves only if one is chosen. */
   async function askReason(order: Order, endpoint: EndpointKey, none: string): Promise<string> {
     const tap = ++taps
     showLoad('加载中', false)
@@ -172,7 +172,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     })
   }
 
-  /** Pays an order: what its pay request says, and what sets it apart from the page's other orders. */
+  /** Pays an order. `fields` go into the payment request; `own` overrides the page's payment settings. */
   function pay(order: Order, fields: PayOrder, own: Partial<OrderPayment<Order>> = {}): void {
     taps++
     if (lock.locked) return
@@ -199,5 +199,5 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   return steps
 }
 
-/** What drawing them takes. */
+/** The fields needed to render the steps. */
 export type ShownSteps = Pick<ReturnType<typeof useOrderSteps>, 'road' | 'reasons' | 'choosing' | 'choose'>

@@ -7,7 +7,7 @@ interface Order {
   order_status: number
 }
 
-/** What the client asks, and how the backend answers: a code with data, or nothing for a lost reply. */
+/** The requests sent, and the queued responses: a code with data, or 'lost'. */
 const sent: string[] = []
 let answers: Record<string, ([code: number, data?: unknown] | 'lost')[]> = {}
 const answer = (key: string) => answers[key]?.shift() ?? [200]
@@ -85,9 +85,9 @@ describe('a step', () => {
   })
 
   it.each<[string, typeof answers, Order | null]>([
-    ['was taken', { postSu_confirmOrder: ['lost'], postSu_orderDetail: [[200, { order_status: 4 }]] }, { order_no: 'A1', order_status: 4 }],
+    ['was accepted', { postSu_confirmOrder: ['lost'], postSu_orderDetail: [[200, { order_status: 4 }]] }, { order_no: 'A1', order_status: 4 }],
     ['was refused', { postSu_confirmOrder: [[500, {}]], postSu_orderDetail: [[200, { order_status: 6 }]] }, { order_no: 'A1', order_status: 6 }],
-  ])('without success has the order read again: it %s', async (_, given, expected) => {
+  ])('without a success response reloads the order: it %s', async (_, given, expected) => {
     answers = given
     const { receive, order } = setUp()
     await receive()
@@ -98,7 +98,7 @@ describe('a step', () => {
   it.each<[string, typeof answers[string], reloads: number]>([
     ['refused', [[500, {}]], 0],
     ['lost', ['lost'], 1],
-  ])('that was %s removes no order, though the order can\'t be read again', async (_, answer, reloads) => {
+  ])('that was %s keeps the order, even if reloading it is refused', async (_, answer, reloads) => {
     answers = { postSu_cencelOrder: answer, postSu_orderDetail: [[400]] }
     const { cancel, order, reload } = setUp()
     await cancel()
@@ -107,7 +107,7 @@ describe('a step', () => {
     expect(reload).toHaveBeenCalledTimes(reloads)
   })
 
-  it('reads everything that shows where one order can\'t be asked for', async () => {
+  it('reloads all visible orders if there is no request for a single one', async () => {
     answers = { postSu_confirmOrder: ['lost'] }
     const { receive, reload } = setUp(false)
     await receive()
@@ -116,16 +116,16 @@ describe('a step', () => {
   })
 
   it.each<[string, ([code: number, data?: unknown] | 'lost')[]]>([
-    ['can\'t be read', ['lost']],
-    ['hasn\'t heard of it yet', [[200, { order_status: 1 }]]],
-  ])('shows an order as paid though the backend %s', async (_, detail) => {
+    ['is unreachable', ['lost']],
+    ['still reports it as unpaid', [[200, { order_status: 1 }]]],
+  ])('shows an order as paid even if the backend %s', async (_, detail) => {
     answers = { postSu_handlePay: [[200, true]], postSu_orderDetail: detail }
     const { pay, order } = setUp()
     await pay(3)
     expect(order()).toEqual({ order_no: 'A1', order_status: 2 })
   })
 
-  it('reads an order again that another app may have paid', async () => {
+  it('reloads an order that may have been paid in another app', async () => {
     answers = { postSu_orderDetail: [[200, { order_status: 2 }]] }
     const { pay, order } = setUp()
     await pay(7)
@@ -136,7 +136,7 @@ describe('a step', () => {
   })
 })
 
-describe('tabs of orders', () => {
+describe('order tabs', () => {
   async function openTabs() {
     const orders = useOrderLists({
       tabs: [{ name: '全部', type: 0 }, { name: '待付款', type: 1 }],
@@ -152,13 +152,13 @@ describe('tabs of orders', () => {
     return orders
   }
 
-  it('show a changed order where it belongs', async () => {
+  it('keep a changed order only in the tabs it belongs to', async () => {
     const orders = await openTabs()
     orders.change(orders.find('A1')!, { order_status: 2 })
     expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 2 }], []])
   })
 
-  it('keep nothing that an earlier filter has let through', async () => {
+  it('clear the other tabs when the filter changes', async () => {
     const orders = await openTabs()
     await orders.reload({ empty: true })
     expect(orders.lists.map(({ rows, loadStatus }) => [rows.length, loadStatus])).toEqual([[0, 'loading'], [1, 'nomore']])

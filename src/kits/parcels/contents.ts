@@ -1,5 +1,5 @@
-/** A kind of goods that couriers carry. */
+/** A category of parcel contents. */
 export interface Contents { id: string; name: string }
 
-/** Services name their kinds by number. */
+/** Services send the categories as a map from number to name. */
 export const kindsOf = (names: Record<string, string>): Contents[] => Object.entries(names).map(([id, name]) => ({ id, name }))

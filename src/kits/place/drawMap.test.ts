@@ -3,8 +3,8 @@ import { point } from 'leaflet'
 import { expect, it } from 'vitest'
 import { arrowheads } from './drawMap'
 
-it('sets arrowheads at even distances along a way, each with its tip ahead', () => {
-  // Along, round a corner and up; the phone stood still for a moment.
+it('spaces arrowheads evenly along a path, each pointing forwards', () => {
+  // Right, then up, with a repeated point where the phone didn't move.
   const way = [point(0, 0), point(50, 0), point(50, 0), point(50, -45)]
   const heads = arrowheads(way, 2, 40)
   expect(heads.map(([, tip]) => [tip!.x, tip!.y])).toEqual([[21, 0], [50, -11]])

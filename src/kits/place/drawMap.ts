@@ -12,13 +12,13 @@ const at = ({ latitude, longitude }: MapPoint): LatLngExpression => [Number(lati
 const pin = '<svg viewBox="0 0 30 40"><path d="M15 1a14 14 0 0 1 14 14c0 9-8 14-14 24C9 29 1 24 1 15A14 14 0 0 1 15 1z"/>'
   + '<circle cx="15" cy="15" r="5.5"/></svg>'
 
-/** Its foot stands on the place. */
+/** The icon is anchored at its bottom centre. */
 function iconOf({ picture, width = picture ? 50 : 30, height = picture ? 50 : 40 }: MapMarker) {
   const size = { iconSize: point(width, height), iconAnchor: point(width / 2, height) }
   return picture ? icon({ iconUrl: picture, ...size }) : divIcon({ className: 'map-pin', html: pin, ...size })
 }
 
-/** Arrowheads along a way on the screen, one every so many px. */
+/** Arrowheads along a path in screen coordinates, one per `every` px. */
 export function arrowheads(way: readonly Point[], size: number, every = 44): Point[][] {
   const heads: Point[][] = []
   let next = every / 2
@@ -37,13 +37,10 @@ export function arrowheads(way: readonly Point[], size: number, every = 44): Poi
   return heads
 }
 
-/** So many markers are drawn at once, and so many join in a frame: a slow phone has to move on meanwhile. */
+/** The most markers rendered at a time, and the most added per frame, so that slow phones stay responsive. */
 const most = { drawn: 120, joining: 12 }
 
-/**
- * Only markers in sight are drawn. Where they are too many, one stands for those that lie closest to it, until the map gets
- * closer.
- */
+/** Renders only markers in view. If there are too many, one marker represents its closest neighbours until the user zooms in. */
 function drawMarkers(map: LeafletMap, layer: LayerGroup) {
   let all: Marker[] = []
   let frame = 0
@@ -80,13 +77,13 @@ function drawMarkers(map: LeafletMap, layer: LayerGroup) {
   }
 }
 
-/** What a map reports whose centre is being picked. */
+/** The callbacks of a map whose centre is being picked. */
 export interface CenterEvents {
   moving: () => void
   moved: (center: Position) => void
 }
 
-/** A tap moves the centre there. A grid and a scale show how far the map moves where it has no tiles. */
+/** A tap moves the centre there. A grid and a scale make movement visible where the map has no tiles. */
 function followCenter(map: LeafletMap, { moving, moved }: CenterEvents) {
   gridLayer({ className: 'map-grid', zIndex: 0, updateWhenIdle: false }).addTo(map)
   control.scale({ imperial: false }).addTo(map)
@@ -101,9 +98,9 @@ function followCenter(map: LeafletMap, { moving, moved }: CenterEvents) {
 /** Zooming keeps the centre where it is. */
 const aroundCenter = { touchZoom: 'center', scrollWheelZoom: 'center', doubleClickZoom: false } as const
 
-/** The map in a box, and what is drawn on it; each call draws its kind anew. */
+/** Creates a map in `box`. Each returned drawing method replaces all shapes of its kind. */
 export function drawMap(box: HTMLElement, center: MapPoint, zoom: number, picking?: CenterEvents) {
-  // With its keyboard a touched map takes the focus, and the page jumps to it under the finger.
+  // With keyboard support on, a touched map takes the focus and the page scrolls to it under the user's finger.
   const map = openMap(box, {
     attributionControl: false, zoomControl: false, keyboard: false, minZoom: 3, maxZoom: 18, ...picking && aroundCenter,
   }).setView(at(center), zoom)
@@ -117,7 +114,7 @@ export function drawMap(box: HTMLElement, center: MapPoint, zoom: number, pickin
   const resized = new ResizeObserver(() => map.invalidateSize({ pan: Boolean(picking) }))
   resized.observe(box)
 
-  /** They keep their distance on the screen, so each zoom has its own. */
+  /** Arrowheads are spaced in screen pixels, so they are redrawn after each zoom. */
   let drawHeads = () => {}
   map.on('zoomend', () => drawHeads())
 

@@ -15,10 +15,10 @@ export async function getLocationFun(callback?: (result: LocationResult) => void
   callback?.(await locate())
 }
 
-/** What a page says when the phone doesn't tell where it is. */
+/** The messages for when the position can't be obtained. */
 export interface LocationTexts {
   refused: string
-  /** Refused for good. */
+  /** The permission was denied permanently. */
   forbidden: string
   failed: string
 }

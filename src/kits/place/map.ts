@@ -1,4 +1,4 @@
-/** Everything on a map is measured in GCJ-02, as the phone's position and the backend's places are. */
+/** All map coordinates are GCJ-02, like the phone's position and the backend's places. */
 export interface MapPoint {
   latitude: number | string
   longitude: number | string
@@ -6,9 +6,9 @@ export interface MapPoint {
 
 export interface MapMarker extends MapPoint {
   id?: number | string
-  /** Read to those who don't see it. */
+  /** The label for screen readers. */
   name?: string
-  /** Without one it is a pin. */
+  /** Defaults to a pin. */
   picture?: string
   /** In px, like all sizes here. */
   width?: number
@@ -27,6 +27,6 @@ export interface MapLine {
   points: readonly MapPoint[]
   color?: string
   width?: number
-  /** Shows which way it goes. */
+  /** Draws arrowheads that show the direction. */
   arrows?: boolean
 }

@@ -12,7 +12,7 @@ beforeEach(() => {
   simulatedPhone().answers = { 'permissions.request': 1, 'location.isOn': true, 'location.locate': { latitude: 30.27, longitude: 120.15 } }
 })
 
-it('says when the phone doesn\'t tell, and looks around the user once it does', async () => {
+it('reports a missing position, and uses the position once locating succeeds', async () => {
   const onChange = vi.fn()
   const place = usePlace({ onChange })
   simulatedPhone().answers['permissions.request'] = 0
@@ -25,7 +25,7 @@ it('says when the phone doesn\'t tell, and looks around the user once it does', 
   await expect.poll(() => place.name).toBe('杭州市西湖区翠苑街道')
 })
 
-it('stays with the place that was chosen while the phone was still looking', async () => {
+it('keeps a place that was chosen while the phone was still locating', async () => {
   let found = (_: unknown) => {}
   const { answers } = simulatedPhone()
   answers['location.locate'] = () => new Promise(resolve => (found = resolve))

@@ -4,33 +4,33 @@ import type { LocationTexts } from './locate'
 import { choosePlace, describePosition, findPosition, shortTexts, storePosition, type LngLat, type Regeocode } from './position'
 
 export interface PlaceOptions {
-  /** After the user has chosen another place or had themselves located anew. */
+  /** Called after the user chooses another place or locates again. */
   onChange: () => void
-  /** What they read when the phone doesn't say where it is. */
+  /** The toasts for when the position can't be obtained. */
   texts?: LocationTexts
-  /** What they read when they come back from the choice without a place; nothing by default. */
+  /** The toast for when the user leaves the picker without a place; none by default. */
   cancelled?: string
-  /** What a position is called: city, district and street by default. */
+  /** Formats a position's name; city, district and street by default. */
   nameOf?: (found: Regeocode) => string
 }
 
 const nearby = ({ addressComponent: { city, district, township } }: Regeocode) => city + district + township
 
-/** Where a page looks for what it shows: around the user, or around a place that they choose. `<PlaceBar :place>` tells. */
+/** The place that a page searches around: the user's position or a place they choose. `<PlaceBar :place>` renders it. */
 export function usePlace({ onChange, texts = shortTexts(), cancelled = '', nameOf = nearby }: PlaceOptions) {
   async function locate(fresh: boolean) {
     const before = place.position
     place.missing = false
     const found = await findPosition({ texts, fresh, keep: false })
     place.missing = !found && !place.position
-    // Whoever has chosen a place meanwhile wants that one.
+    // A place chosen in the meantime takes precedence.
     if (!found || place.position !== before) return
     place.position = found
     storePosition(found)
     void describe(found)
   }
 
-  /** A place whose name didn't come gets it when the network is back. */
+  /** Looks up the place's name. If that fails, it is retried when the network is back. */
   async function describe(position: LngLat) {
     const area = await describePosition(position)
     if (area && place.position === position) place.name = nameOf(area)
@@ -40,10 +40,10 @@ export function usePlace({ onChange, texts = shortTexts(), cancelled = '', nameO
   const place = shallowReactive({
     position: undefined as LngLat | undefined,
     name: '',
-    /** The phone didn't say. */
+    /** The position couldn't be obtained. */
     missing: false,
 
-    /** The position, as soon as one is known. Nothing if the phone doesn't say; the user has been told why. */
+    /** Resolves with the position once one is known. Undefined if locating fails; a toast has then shown the reason. */
     async find(): Promise<LngLat | undefined> {
       if (!place.position) await locate(false)
       return place.position

@@ -13,7 +13,7 @@ beforeEach(() => {
   toast('')
 })
 
-it('asks the phone once, then knows where the user is', async () => {
+it('locates once, then uses the stored position', async () => {
   const phone = simulatedPhone()
   phone.answers = granted
   expect(await findPosition({ keep: false })).toEqual({ lng: 120.15, lat: 30.27 })
@@ -27,9 +27,9 @@ it('asks the phone once, then knows where the user is', async () => {
 
 it.each([
   ['refused', { 'permissions.request': 0 }, '定位权限已被拒绝', '请打开定位权限'],
-  ['refused for good', { 'permissions.request': -1 }, '定位权限已被永久拒绝', '定位权限权限已被拒绝'],
+  ['refused permanently', { 'permissions.request': -1 }, '定位权限已被永久拒绝', '定位权限权限已被拒绝'],
   ['not found', { 'location.locate': null }, '地理定位获取失败,请开启定位', '取消选择或定位失败'],
-])('says why it does not know: %s', async (_, answers, standard, short) => {
+])('shows why there is no position: %s', async (_, answers, standard, short) => {
   simulatedPhone().answers = { ...granted, ...answers }
   expect(await findPosition()).toBeUndefined()
   expect(shownToast.value?.text).toBe(standard)
@@ -47,7 +47,7 @@ it('keeps the place that the user chooses, and the old one when they cancel', as
   expect(storage.get('lng')).toBe(113.3)
 })
 
-it('names a position, or says that nobody could', async () => {
+it('reverse-geocodes a position, or shows why that failed', async () => {
   const answer = (body: unknown) => vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body)))
   const regeocode = { formatted_address: '北京市东城区', addressComponent: { province: '北京市', city: [], district: '东城区' } }
   const refused = vi.fn()

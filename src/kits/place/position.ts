@@ -12,7 +12,7 @@ export interface LngLat {
   lat: string | number
 }
 
-/** Where the user was last found, or the place they have chosen since. */
+/** The user's last located position, or the place they have chosen since. */
 export function storedPosition(): LngLat | undefined {
   const [lng, lat] = [storage.get<LngLat['lng']>('lng'), storage.get<LngLat['lat']>('lat')]
   return lng && lat ? { lng, lat } : undefined
@@ -23,19 +23,19 @@ export function storePosition({ lng, lat }: LngLat): void {
   storage.set('lat', lat)
 }
 
-/** The short texts of many pages; some of them put locating that failed in words of their own. */
+/** The short messages that many pages use; some pass their own for failed locating. */
 export const shortTexts = (failed = '定位失败'): LocationTexts =>
   ({ refused: '请打开定位权限', forbidden: '定位权限权限已被拒绝', failed })
 
 interface FindOptions {
   texts?: LocationTexts
-  /** Asks the phone although a position is known. */
+  /** Locates again even if a position is stored. */
   fresh?: boolean
-  /** Off: the position serves this page alone. */
+  /** If false, the position isn't stored. */
   keep?: boolean
 }
 
-/** The known position, else the phone's. Without one the user has been told why. */
+/** The stored position, else the phone's. If there is none, a toast shows the reason. */
 export async function findPosition({ texts, fresh, keep = true }: FindOptions = {}): Promise<LngLat | undefined> {
   const known = fresh ? undefined : storedPosition()
   if (known) return known
@@ -50,8 +50,8 @@ export async function findPosition({ texts, fresh, keep = true }: FindOptions = 
 const picking = new Set<Page | undefined>()
 
 /**
- * The user picks a place on a map: the operator's picker if the package has one, else the client's own, which opens at `from` or
- * at the user's position. `failed` is the toast if they pick none.
+ * Lets the user pick a place on a map: with the operator's picker if the app package has one, else with the client's own, which opens at
+ * `from` or at the user's position. `failed` is the toast if they pick none.
  */
 export async function pickPlace(failed: string, from?: LngLat): Promise<Place | undefined> {
   const page = topPage()
@@ -69,14 +69,14 @@ export async function pickPlace(failed: string, from?: LngLat): Promise<Place | 
   }
 }
 
-/** As above, starting at the known position, and the place becomes the known position. */
+/** Like `pickPlace`, but starts at the stored position and stores the picked one. */
 export async function choosePlace(failed = '取消选择或定位失败'): Promise<Place | undefined> {
   const place = await pickPlace(failed, storedPosition())
   if (place) storePosition({ lng: place.longitude, lat: place.latitude })
   return place
 }
 
-/** What lies at a position. */
+/** The result of reverse geocoding a position. */
 export interface Regeocode {
   formatted_address: string
   addressComponent: Record<'province' | 'city' | 'district' | 'township' | 'adcode' | 'towncode', string>
@@ -84,25 +84,25 @@ export interface Regeocode {
 
 export type RegeoResult = { status?: number | string; info?: string; regeocode?: Regeocode } | null
 
-/** The place that a response of the geocoder names, if it succeeded. */
+/** Extracts the place from a geocoder response; undefined if the geocoder failed. */
 export function readRegeocode(data: RegeoResult): Regeocode | undefined {
   if (Number(data?.status) !== 1 || data?.info !== 'OK' || !data.regeocode) return
   const { formatted_address, addressComponent } = data.regeocode
-  // The service writes an empty part as an empty list.
+  // The service sends an empty part as an empty array.
   const parts = Object.entries(addressComponent ?? {}).map(([name, part]) => [name, String(part ?? '')])
   return { formatted_address: String(formatted_address ?? ''), addressComponent: Object.fromEntries(parts) }
 }
 
 interface DescribeOptions {
   key?: Extract<EndpointKey, 'getAd_RegionByLocation' | 'getAd_RegionByLocationList'>
-  /** Binds the region to a user who has none yet. */
+  /** Also assigns the region to a user who has none yet. */
   bind?: boolean
-  /** What the user reads when the service refuses. */
+  /** The toast for a refused or failed request. */
   refused?: string
   onRefused?: () => void
 }
 
-/** Names a position. Nothing comes back where nobody could; the user has been told. */
+/** Reverse-geocodes a position. On failure it shows a toast and resolves to undefined. */
 export async function describePosition(position: LngLat, {
   key = 'getAd_RegionByLocation', bind = true, refused = '地址解析失败', onRefused,
 }: DescribeOptions = {}): Promise<Regeocode | undefined> {
@@ -110,7 +110,7 @@ export async function describePosition(position: LngLat, {
   const { reply, how } = await settled(joined<RegeoResult>(
     'get', key, { location: `${position.lng},${position.lat}` }, { warning: false }))
   if (reply?.code !== 200) {
-    if (!reply && how !== 'failed') return // The client sends its user to log in.
+    if (!reply && how !== 'failed') return // The user is being redirected to the login.
     onRefused?.()
     return void showToast(refused)
   }

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { get, type Call } from '@/api'
 import { storage } from '@/phone/storage'
 
-/** Provinces hold cities, these hold areas. */
+/** Provinces contain cities, and cities contain districts. */
 export interface Region {
   code: string
   name: string
@@ -14,14 +14,14 @@ export interface RegionItem {
   value: string
 }
 
-/** What a region picker answers, as deep as it was asked. */
+/** A region picker's result, down to the requested depth. */
 export interface RegionChoice {
   province: RegionItem
   city?: RegionItem
   area?: RegionItem
 }
 
-/** The phone keeps the tree as two texts. */
+/** The tree is stored as two strings. */
 const keys = ['cityJson', 'cityJsonTwo'] as const
 const parse = (texts: readonly (string | null)[]) => texts.flatMap(text => JSON.parse(text ?? '[]') as Region[])
 
@@ -30,7 +30,7 @@ export const storedRegions = (): Region[] => parse(keys.map(key => storage.get<s
 type RegionsCall = Promise<Region[]> & Pick<Call<unknown>, 'ended'>
 let fetching: RegionsCall | undefined
 
-/** Fetches the tree and keeps it. Only a sound one arrives. */
+/** Fetches and stores the tree. Resolves only with a valid one. */
 export function fetchRegions(): RegionsCall {
   if (fetching) return fetching
   const call = get('getAd_Json', {}, { warning: false, read })
@@ -46,12 +46,12 @@ export function fetchRegions(): RegionsCall {
   return fetching = Object.assign(regions, { ended: call.ended })
 }
 
-/** What regions are picked from. */
+/** The data source of a region picker. */
 export interface RegionTree {
   readonly regions: readonly Region[]
   readonly failed: boolean
   load: () => void
-  /** A province or a city was chosen whose children may not be known yet. */
+  /** Called when a province or city is chosen, so that its children can be loaded. */
   open?: (province: string, city?: string) => void
 }
 

@@ -10,20 +10,20 @@ import { onPageShow } from '@/stack/page'
 
 interface Settings<Amounts> {
   payment: Omit<PaymentSettings, 'result'>
-  /** The page of the orders: every payment leads there, however it ends. */
+  /** The route of the order list, which opens after every payment, whatever its result. */
   orders: string
   price: (chosen: Amounts) => Amount
-  /** So many points take so much off the price. */
+  /** The points deduction for an amount: `points` reduce the price by `price`. */
   offer: (chosen: Amounts) => { points: Amount; price: Amount } | false
-  /** Tells who has too few points, as `useDeduction` does. */
+  /** How a lack of points is reported: see `useDeduction`. */
   shortage: 'toast' | 1
-  /** Under which name the phone keeps the account for the next time: pages that top up the same accounts share it. */
+  /** The storage key under which the account is remembered. Pages that top up the same accounts share it. */
   keptAs?: string
 }
 
 /**
- * Tops up an account by one of several amounts: what is chosen, what it costs, and the way to the paid order. `<TopUpPage>`
- * draws what all of them have in common.
+ * Tops up an account by one of several amounts: the selection, its price, and the order and payment. `<TopUpPage>` renders the common
+ * parts.
  *
  *     const topUp = useTopUp<Product>({ payment: recharges.payment, orders: '/recharge/order/index', … })
  *     function buy() {
@@ -46,7 +46,7 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     result: () => ({
       after: 1000,
       to() {
-        road.payOrderParParam = {} // From now on it is paid or cancelled in the list; the next tap here means another one.
+        road.payOrderParParam = {} // This order is now paid or cancelled from the list; the next tap here places a new one.
         openOrders()
       },
     }),
@@ -58,12 +58,12 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     chosen,
     account,
     deduction,
-    /** What is to be paid for it. */
+    /** The amount due. */
     total,
     road,
     openOrders,
 
-    /** Whether the user is logged in and has filled in all that it takes; else they hear what is missing. */
+    /** Whether the user is logged in and all checks pass; otherwise tells them what is missing. */
     isReady(checks: Parameters<typeof passes>[0]): boolean {
       if (!isLogin()) return askForLogin() ?? false
       if (!passes(checks)) return false

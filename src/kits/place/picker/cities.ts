@@ -1,9 +1,9 @@
 import type { Position } from '@/phone/location'
 
-/** Latitude and longitude of each centre. The backend has no search for places, so these are the quick way across the country. */
+/** The latitude and longitude of each city centre. The backend has no place search, so these are shortcuts across the country. */
 const centres: Record<string, [number, number]> = {
   北京: [39.9042, 116.4074], 上海: [31.2304, 121.4737], 广州: [23.1291, 113.2644], 深圳: [22.5431, 114.0579],
-  // The other provincial capitals and large cities, by their pinyin.
+  // The other provincial capitals and large cities, in pinyin order.
   澳门: [22.1987, 113.5439], 长春: [43.8868, 125.3245], 长沙: [28.1949, 112.9823], 成都: [30.6574, 104.0658],
   重庆: [29.563, 106.5516], 大连: [38.914, 121.6147], 东莞: [23.0207, 113.7518], 佛山: [23.0215, 113.1214],
   福州: [26.0745, 119.2965], 贵阳: [26.5783, 106.7135], 哈尔滨: [45.757, 126.6425], 海口: [20.0318, 110.3312],

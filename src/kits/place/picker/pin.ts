@@ -4,14 +4,14 @@ import { useLoaded } from '@/common/loaded'
 import type { Place, Position } from '@/phone/location'
 import { readRegeocode, type Regeocode, type RegeoResult } from '../position'
 
-/** A place's name is what its address says beyond the region, else the smallest region. */
+/** A place's name is its address without the region prefix or, if nothing is left, the smallest region. */
 function nameOf({ formatted_address, addressComponent: { province, city, district, township } }: Regeocode): string {
   const regions = [province, city, district, township].filter(Boolean)
   const rest = regions.reduce((text, region) => (text.startsWith(region) ? text.slice(region.length) : text), formatted_address)
   return rest.trim() || (regions.at(-1) ?? '')
 }
 
-/** Milliseconds that the pin must rest before its address is requested, and until the user is offered a retry. */
+/** In ms: how long the pin must rest before its address is requested, and the timeout after which a retry is offered. */
 const [pause, patience] = [200, 10_000]
 
 /** Six decimals are about 10 cm. */
