@@ -11,14 +11,14 @@ export type PayType = 1 | 2 | 3 | 4 | 7 | 8 | 13 | 14
 /** 1 paid, 2 refused or given up, 3 cancelled in the payment app, 4 wrong trading password. */
 export type PayResult = 1 | 2 | 3 | 4
 
-/** How something was paid, in words; "" for an unknown type. */
+/** The display name of a pay type; "" for an unknown one. */
 export const payTypeName = (type: number | string): string => ({
   1: '支付宝支付', 8: '支付宝支付', 13: '支付宝支付', 2: '微信支付', 7: '微信支付', 14: '微信支付', 3: '余额支付', 4: `${pointsName()}支付`,
 })[Number(type)] ?? ''
 
 /**
- * An order as its pay request names it: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its money (`amount` or
- * `pay_price`) and whatever else that request takes.
+ * The fields of an order's pay request: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its amount (`amount` or
+ * `pay_price`) and any others that the request takes.
  */
 export type PayOrder = Record<string, Scalar | undefined>
 
@@ -45,7 +45,7 @@ function orderInformation(reply: PayReply): unknown {
   return found
 }
 
-/** Pays through the phone, true when it reports success. Pay type 13 reports nothing, so that promise never resolves. */
+/** Pays through a payment app; true if that reports success. Pay type 13 reports nothing, so its promise never resolves. */
 export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
   const order = orderInformation(reply)
   if (type === 13) {
@@ -63,7 +63,7 @@ export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
 
 export const wxPay = (reply: PayReply) => AppPay(reply, 2)
 
-/** Alipay reads the order's address as if it had scanned it; without Alipay the phone opens it as it is. */
+/** Passes the order's URL to Alipay as a scanned code. Without Alipay the URL is opened directly. */
 async function openScanEntry(order: string): Promise<void> {
   const scheme = readSystem().osName === 'ios' ? 'alipay' : 'alipays'
   const opened = await apps.open(`${scheme}://platformapi/startApp?&saId=10000007&qrcode=${order}`)

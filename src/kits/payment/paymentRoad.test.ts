@@ -4,16 +4,16 @@ import type { PayType } from './payment'
 import { keepLedgers, type Ledger, type LedgerRecord } from './ledgers'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
 
-/** What leaves the road: requests, the mini program's path, page changes, words. */
+/** Everything the payment emits: requests, the mini program's path, navigations and messages. */
 const steps: unknown[][] = []
-/** What the backend answers, request by request; data alone is a success, 'lost' no answer at all. */
+/** The queued responses, one per request. Bare data is a success; 'lost' is no response. */
 let replies: unknown[] = []
-/** What the user answers to questions. */
+/** The user's queued answers to dialogs. */
 let answers: boolean[] = []
 const kept = new Map<string, unknown>()
 /** Resolves when the phone has stored the journal. */
 let written = Promise.resolve()
-/** What the payment app tells, whenever it does. */
+/** The payment app's result, which may arrive at any time. */
 let paysInApp = new Promise<{ errMsg: string }>(() => {})
 
 vi.mock('@/api', () => {
@@ -74,7 +74,7 @@ const moveClock = (ms: number) => void vi.advanceTimersByTime(ms)
 
 const settled = () => new Promise(done => setTimeout(done))
 
-/** Where the orders of these tests are on record. */
+/** The ledger of these tests' orders. */
 const ledger: Ledger = { newest: () => ({ endpoint: 'postPr_list', answer: (held: LedgerRecord[]) => held }), page: '/orders' }
 const unpaid: Ledger = { ...ledger, isPaid: () => ({ endpoint: 'postEx_detail', answer: () => false }) }
 
@@ -83,13 +83,13 @@ const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][
     [['?payParam=S1/shopTeam/9.90/0/T1']]],
   ['money and points in the mini program', { kind: 'movie', points: order => order.point }, { order_id: 'M1', amount: 12, point: 300 }, 14,
     [['?payParam=M1/movie/12/300/0']]],
-  ['what points have lowered already in the mini program', { kind: 'express', deducted: () => 200 }, { order_sn: 'E1', pay_price: '7.50' }, 7,
+  ['a price reduced by points in the mini program', { kind: 'express', deducted: () => 200 }, { order_sn: 'E1', pay_price: '7.50' }, 7,
     [['?payParam=E1/express/7.50/200/0']]],
-  ['fields of its own', { endpoint: 'postMo_mvOrderPay', request: ({ order_id }, pay_type) => ({ order_id, pay_type }) },
+  ['with custom request fields', { endpoint: 'postMo_mvOrderPay', request: ({ order_id }, pay_type) => ({ order_id, pay_type }) },
     { order_id: 7, amount: 45 }, 3, [['postMo_mvOrderPay', { order_id: 7, pay_type: 3, password: '123456' }], ['支付成功']]],
-  ['points alone', { endpoint: 'postTo_apiHandlePay', payType: 4 }, { order_no: 'T2', amount: '0.00', total_points: 50 }, 4,
+  ['with points alone', { endpoint: 'postTo_apiHandlePay', payType: 4 }, { order_no: 'T2', amount: '0.00', total_points: 50 }, 4,
     [['postTo_apiHandlePay', { order_no: 'T2', amount: '0.00', total_points: 50, pay_type: 4, source: '', password: '123456' }], ['支付成功']]],
-  ['a pay request that makes the order',
+  ['with a request that also creates the order',
     { endpoint: 'postRe_recharge', kind: 'recharge', numberOf: ({ recharge_no }: { recharge_no: string }) => recharge_no, isPaid: undefined,
       request: ({ amount }, source_type) => ({ amount, source_type }) },
     { amount: '100' }, 7, [['postPr_list', undefined], ['postRe_recharge', { amount: '100', source_type: 7 }], ['?payParam=R1/recharge/100/0/0']]],
@@ -122,14 +122,14 @@ describe('an order made by the tap that pays it', () => {
   const refusal: ReplyEnvelope = { code: 400, msg: '请勿重复提交订单', data: null }
   const asked = () => steps.map(([step]) => step)
 
-  it('is only made for who has a trading password, where that is asked for, and says itself what it costs', async () => {
+  it('needs a trading password if the page requires one, and takes its amount from the response', async () => {
     const road = open({ needsPassword: true })
     road.tradingPwdBtn = false
     answers = [true]
     road.placeOrder(order)
     await settled()
     expect(asked()).toEqual(['您还未设置支付密码,是否前去设置?', '/pages/set/setPwd?type=2'])
-    page.show() // Before the backend has told that there is a password now.
+    page.show() // The backend hasn't reported the new password yet.
     replies = [[], made.due]
     road.placeOrder(order)
     expect([road.choosePayType, road.locked]).toEqual([false, true])
@@ -139,9 +139,9 @@ describe('an order made by the tap that pays it', () => {
 
   it.each<[string, unknown[], string[], boolean]>([
     ['was refused because the phone had repeated the request', [[older], refusal, [made, older]], [], true],
-    ['was really refused, though an order like it waits', [[older], refusal, [older]], [refusal.msg], false],
+    ['was really refused while a similar order is unpaid', [[older], refusal, [older]], [refusal.msg], false],
     ['got lost', [[older], 'lost', [made, older]], [], true],
-  ])('is looked for when it %s', async (_, given, words, there) => {
+  ])('is looked up if its request %s', async (_, given, words, there) => {
     replies = given
     const road = open()
     road.placeOrder(order)
@@ -151,7 +151,7 @@ describe('an order made by the tap that pays it', () => {
     expect(kept.size).toBe(0)
   })
 
-  it('isn\'t sent for somebody who has left before it could be', async () => {
+  it('isn\'t sent if the user leaves the page first', async () => {
     replies = [[older]]
     open().placeOrder(order)
     page.closed = true
@@ -171,7 +171,7 @@ describe('an order made by the tap that pays it', () => {
     expect(asked()).toEqual(['postPr_list', 'postPr_create'])
   })
 
-  it('stays unknown for good if the list could not be read beforehand', async () => {
+  it('stays unknown permanently if the list could not be read beforehand', async () => {
     replies = ['lost', 'lost']
     const road = open()
     road.placeOrder(order)
@@ -189,7 +189,7 @@ describe('an order made by the tap that pays it', () => {
     ['only the phone\'s clock was set ahead', () => vi.setSystemTime(Date.now() + 3_600_000), [older], true],
     ['an order of another sum is new', () => moveClock(61_000), [dearer, older], false],
     ['other orders fill the first page', () => moveClock(61_000), [dearer], true],
-  ])('got lost, and the next tap asks or not: %s', async (_, wait, list, asks) => {
+  ])('after a lost response, warns on the next tap only while the outcome is unknown: %s', async (_, wait, list, asks) => {
     replies = [[older], 'lost', [older]]
     open().placeOrder({ ...order, sum: 30 })
     await settled()
@@ -214,7 +214,7 @@ describe('an order made by the tap that pays it', () => {
       expect(road.locked).toBe(false)
     })
 
-  it('holds up no other service, and is reported once it is found', async () => {
+  it('doesn\'t block other services, and is reported once it is found', async () => {
     keepLedgers(async () => ({ privilege: async () => ({ ...ledger, newest: () => ({ endpoint: 'postEx_list', answer: () => [made, older] }) }) }))
     replies = [[older], 'lost', 'lost']
     open().placeOrder(order)
@@ -229,7 +229,7 @@ describe('an order made by the tap that pays it', () => {
     expect([other.orderNumber, kept.size]).toEqual(['S1', 0])
   })
 
-  it('goes on with the lost one where the same is wanted again on its page', async () => {
+  it('is reused after a lost response if the same order is placed again on its page', async () => {
     replies = [[older], 'lost', 'lost']
     const road = open()
     road.placeOrder(order)
@@ -245,7 +245,7 @@ describe('an order made by the tap that pays it', () => {
 it.each([
   ['paid by a request that the phone had repeated', true, ['支付成功'], false],
   ['not paid', false, ['交易密码错误'], true],
-])('looks after a refused payment: %s', async (_, isPaid, words, again) => {
+])('looks up the order after a refused payment: %s', async (_, isPaid, words, again) => {
   replies = [{ code: 400, msg: '交易密码错误', data: null }, isPaid]
   const result = vi.fn()
   const road = usePaymentRoad({
@@ -259,7 +259,7 @@ it.each([
   expect([road.inputPassword, result.mock.calls.length]).toEqual([again, again ? 0 : 1])
 })
 
-it.each([['in place of its page', false, [4]], ['to who has closed that page meanwhile', true, []]])('shows the result %s', async (how, closes, mode) => {
+it.each([['in place of its page', false, [4]], ['even if its page was closed', true, []]])('shows the result %s', async (how, closes, mode) => {
   const result = () => {
     if (closes) {
       page.shown = false
@@ -274,7 +274,7 @@ it.each([['in place of its page', false, [4]], ['to who has closed that page mea
   await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
 })
 
-it('pays nothing again that the page still offers, nor what the page before it has offered', async () => {
+it('doesn\'t pay an order twice, from the same page or the one before it', async () => {
   const result = vi.fn()
   const open = () => usePaymentRoad({
     ...ledger, endpoint: 'postEx_pay', kind: 'express', result, isPaid: () => ({ endpoint: 'postEx_detail', answer: paid => paid }),
@@ -292,7 +292,7 @@ it('pays nothing again that the page still offers, nor what the page before it h
   expect(steps.map(([step]) => step)).toEqual(['postEx_pay', '支付成功', 'postEx_detail', '支付成功', 'postEx_detail', '支付成功'])
 })
 
-it.each([['a little later', 1], ['nothing', 2]])('leaves a form once, back from a payment app that says %s', async (_, result) => {
+it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payment app that reports %s', async (_, result) => {
   let tell = (_answer: { errMsg: string }) => {}
   paysInApp = new Promise(resolve => void (tell = resolve))
   const road = usePaymentRoad({

@@ -37,7 +37,7 @@ interface Attempt {
   hadEntries?: boolean
   /** The sum that the user saw when the pay type was chosen. */
   confirmedSum?: Amount
-  /** The payment that another app has, until its outcome is known. */
+  /** The payment that was handed to another app, until its outcome is known. */
   inApp?: Entry
 }
 
@@ -45,8 +45,8 @@ interface Attempt {
 const appResultDelay = 300
 
 /**
- * Takes an order to its payment: pay type, trading password, pay request, result. A page describes its orders, draws `<PaymentRoad>`
- * and calls `placeOrder` or `payOrder`.
+ * Runs an order's payment: pay type, trading password, pay request, result. A page describes its orders, renders `<PaymentRoad>` and calls
+ * `placeOrder` or `payOrder`.
  *
  *     const road = usePaymentRoad({ ...supplyPayment, result: refresh })
  *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })

@@ -9,7 +9,7 @@ export type PayKind =
   | 'jdCard' | 'uniontask' | 'redMapEnvelope' | 'redMapTerritory' | 'ecard' | 'express' | 'property' | 'voucherCenter'
   | 'kscoin' | 'movie' | 'rztrade' | 'jadeSprout' | 'rzpoint' | 'flotation'
 
-/** Where the page goes after a payment: a page that takes its place, or any other step. */
+/** What follows a payment, `after` ms later: a route that replaces the page, or a callback. */
 export interface Leaving {
   after: number
   to: string | (() => void)
@@ -38,17 +38,17 @@ export interface PaymentSettings extends Ledger {
   appTakes14?: boolean
   /** The user needs a trading password, whatever the pay type. */
   needsPassword?: boolean
-  /** What closes without asking whether to give up. */
+  /** The panels that close without asking whether to give up the payment. */
   closesSilently?: ('sheet' | 'keypad')[]
   texts?: { paid?: string | ((type: PayType) => string); failed?: string }
   /** For requests that only need the trading password: code 200 is a success even without `data`, and its `msg` is shown. */
   showsMessage?: boolean
 
-  /** The result page and the milliseconds until it opens, or what the page itself makes of a result. Giving up is a 2. */
+  /** The result page and the ms until it opens, or the page's own result handler. Giving up is result 2. */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)
   /** Called instead of result 2 when the user declines to set a trading password. */
   onPasswordDeclined?: () => void
-  /** Another app has the payment and reports no result. */
+  /** Called when the payment was handed to another app that reports no result. */
   onHandedOver?: (type: PayType) => void
   /** For forms that could order again: returning from a payment app without a confirmed payment counts as result 2. */
   leavesAfterApp?: boolean
