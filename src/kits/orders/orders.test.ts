@@ -85,7 +85,7 @@ describe('a step', () => {
   })
 
   it.each<[string, typeof answers, Order | null]>([
-    ['was accepted', { postSu_confirmOrder: ['lost'], postSu_orderDetail: [[200, { order_status: 4 }]] }, { order_no: 'A1', order_status: 4 }],
+    ['succeeded', { postSu_confirmOrder: ['lost'], postSu_orderDetail: [[200, { order_status: 4 }]] }, { order_no: 'A1', order_status: 4 }],
     ['was refused', { postSu_confirmOrder: [[500, {}]], postSu_orderDetail: [[200, { order_status: 6 }]] }, { order_no: 'A1', order_status: 6 }],
   ])('without a success response reloads the order: it %s', async (_, given, expected) => {
     answers = given

@@ -259,7 +259,7 @@ it.each([
   expect([road.inputPassword, result.mock.calls.length]).toEqual([again, again ? 0 : 1])
 })
 
-it.each([['in place of its page', false, [4]], ['even if its page was closed', true, []]])('shows the result %s', async (how, closes, mode) => {
+it.each([['in place of its page', false, [4]], ['after its page closed', true, []]])('shows the result %s', async (how, closes, mode) => {
   const result = () => {
     if (closes) {
       page.shown = false
