@@ -545,6 +545,17 @@ describe('a purchase in the mall', () => {
     expect(client.backend.sent(mall.pays)).toHaveLength(1)
   })
 
+  it('is not paid again on its checkout after a goods page has reported it', async () => {
+    const client = await payUnanswered()
+    await client.go('/pages/goods/goodsDetail?goodsId=11')
+    await client.tap('知道了')
+    await client.back()
+    await client.arrive(checkout)
+    await client.submit()
+    await client.see('支付成功')
+    expect(client.backend.sent(mall.pays)).toHaveLength(1)
+  })
+
   it('is still reported if its buyer left the checkout during the look-up', async () => {
     const client = await payUnanswered()
     await client.page.goto('about:blank')

@@ -5,7 +5,7 @@ import { parseTimeFun } from '@/common/utils'
 import { isOccupied } from '@/stack/occupied'
 import type { Page } from '@/stack/page'
 import { topPage } from '@/stack/stack'
-import { closeEntry, isInFlight, isRecent, isSameOrder, lookUp, openEntries, type Entry, type Outcome, type Sent } from './journal'
+import { closeEntry, isInFlight, isRecent, isSameOrder, lookUp, notePaid, openEntries, type Entry, type Outcome, type Sent } from './journal'
 import { ledgerNamed, type Ledger } from './ledgers'
 import type { PayOrder } from './payment'
 
@@ -17,7 +17,7 @@ export function showFailure(sent: Sent<unknown>): void {
 
 /** Shows an entry's outcome, and closes the entry once the user has answered. True: they want to go on. */
 async function warn(entry: Entry, { status }: Outcome, ledger: Ledger, wording: { page?: Page; cancelText: string }): Promise<boolean> {
-  const { at, sum, order, createsOrder } = entry
+  const { at, sum, order, createsOrder, about } = entry
   const done = ledger.done ?? '上一笔已支付'
   const facts = parseTimeFun(at) + (Number(sum) > 0 ? `，${order || createsOrder ? '金额 ¥' : '数额 '}${sum}` : '')
   const texts = status === 'unknown'
@@ -27,6 +27,8 @@ async function warn(entry: Entry, { status }: Outcome, ledger: Ledger, wording: 
   if (views === undefined) return false
   // The list can't show a request that the backend is still working on, so a look at it doesn't settle that one.
   if (!(views && status === 'unknown' && isRecent(entry))) closeEntry(entry)
+  // The page that sent the payment may still be open below, and offer it again.
+  if (status === 'done' && order) notePaid(entry.ledger, ledger, { order, sum, about })
   if (views) jumpTo(ledger.page)
   return !views
 }
