@@ -85,6 +85,7 @@ describe('nobody orders or pays twice', () => {
     })
     const payInMiniProgram = async (answer: string) => {
       await client.tap('支付订单')
+      if (answer === '支付并返回') await client.tap('继续') // The first payment is still unknown.
       await client.tap(/^微信小程序/)
       await client.tap('立即支付')
       await client.tap(answer)
