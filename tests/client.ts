@@ -25,6 +25,8 @@ export interface ClientOptions {
   /** How many times slower the processor is. */
   slowProcessor?: number
   network?: NetworkState
+  /** How long the payment journal waits for a look-up. Two minutes by default, so that a busy machine can't change an outcome. */
+  lookUpTimeout?: number
   /** Sets the backend up before the client calls it. */
   prepare?: (backend: Backend) => void
 }
@@ -59,7 +61,7 @@ export async function openClient(options: ClientOptions = {}) {
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
-    phone: { system: phone, answers }, operatorSettings: { MAP_TILES: mapTiles },
+    phone: { system: phone, answers }, operatorSettings: { MAP_TILES: mapTiles, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? 120_000) },
   })
 
   const page = await context.newPage()

@@ -368,8 +368,8 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
   ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', /VIP会员\d{4}-\d\d-\d\d到期;/, ['钻石年卡']],
   ['money for the balance', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge', /充值成功/],
 ])('%s, which no order comes before,', (_, at, order, pays, done, next = order) => {
-  const pay = async (client: Client, wish = order) => {
-    for (const text of wish) await client.tap(text)
+  const pay = async (client: Client) => {
+    for (const text of order) await client.tap(text)
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
   }
@@ -391,7 +391,7 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
     await pay(client)
     await expect.poll(() => client.payments().length).toBe(1)
     await client.page.reload()
-    await pay(client, next)
+    for (const text of next) await client.tap(text)
     await client.see(/^上一笔(已支付|充值已到账)/)
     await client.tap('去查看')
     expect(client.payments()).toHaveLength(1)
@@ -711,7 +711,7 @@ it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
   ['hangs', list => list.silent()],
 ])('asks once in a service that %s after a cancelled payment, and nowhere else', async (_, fail) => {
   const supply = services['goods of the supply chain']!
-  const client = await open(supply)
+  const client = await open(supply, { lookUpTimeout: 3000 })
   for (const text of [supply.button, /^支付宝/, '立即支付']) await client.tap(text)
   await client.see('支付成功') // The simulated payment app's button.
   fail(client.backend.on('postSu_orderList'))

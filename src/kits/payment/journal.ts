@@ -2,6 +2,7 @@
 import { insist, joined, settled, type Call, type ReplyEnvelope } from '@/api'
 import { userInfo } from '@/common/session'
 import type { Question } from '@/common/writeLock'
+import { setting } from '@/config/setting'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
 import { journalKey, type About, type Ledger } from './ledgers'
@@ -37,7 +38,7 @@ export type Outcome = { status: 'done' | 'notDone' | 'unknown' } | { status: 'un
 /** How long the backend may still be working on a request. */
 const backendTimeout = 60_000
 /** How long the journal may keep the user waiting. */
-const lookUpTimeout = 3000
+const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
 
 const isEntry = (entry?: Partial<Entry> | null) => typeof entry?.id === 'string' && typeof entry.ledger === 'string'
   && typeof entry.at === 'number' && Array.isArray(entry.before ?? []) && entry.order !== null
