@@ -61,6 +61,7 @@ export const deliveryBooks = ownBooks(books => ({
   deliveries: seedDeliveries(localBooks(books).orders),
   /** Quotes by code, each with the exact booking that it was made for. */
   quotes: new Map<string, { user: string; asked: string; channel: string; freight: number }>(),
+  lastQuote: 0,
 }))
 
 /** Simulates the courier finding the goods heavier than declared. No other delivery can be booked until the surcharge is paid. */
@@ -103,7 +104,7 @@ export const deliveries: Service = {
       return channels.map(({ name, first, more, heaviest }, at) => {
         const premium = booking.declared_value && Math.max(1_00, Math.round(booking.declared_value * 0.005))
         const freight = first + more * Math.min(30, Math.max(0, Math.ceil(booking.total_distance / 1000) - 3)) + premium
-        const kdnPreOrderCode = `PRE${quotes.size + 1}`
+        const kdnPreOrderCode = `PRE${++deliveryBooks(books).lastQuote}`
         const takes = booking.total_weight <= heaviest
         if (takes) quotes.set(kdnPreOrderCode, { user: user.no, asked: JSON.stringify(booking), channel: name, freight })
         return { channel_name: name, freight: yuan(freight), resultCode: takes ? 100 : 210, kdnPreOrderCode, intraCode: `I${at + 1}` }
