@@ -4,12 +4,12 @@ import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { orderKind } from '@/kits/orders/orderKind'
 import type { PayOrder } from '@/kits/payment/paymentRoad'
 
-/** An order of a gift bag, as its lists tell it. */
+/** A gift bag order as returned in lists. */
 export interface GiftBagOrder {
   order_no: string
-  /** What its payment calls it. */
+  /** The order's id in payment requests. */
   trade_id: string
-  /** 1 to pay, 2 to ship, 3 and 4 shipped, 5 received, -1 cancelled. */
+  /** 1 unpaid, 2 awaiting shipment, 3 and 4 shipped, 5 received, -1 cancelled. */
   order_status: Code
   express_no: string
   express_price: Amount
@@ -26,15 +26,15 @@ export interface OrderedGift {
   spec_param?: { spec_name: string; spec_value: string }[]
   price: Amount
   number: Amount
-  /** 1: a card that exists as a number and a password. */
+  /** 1: an electronic card, delivered as a number and a password. */
   is_elec_card?: Code
 }
 
-/** What only its own page shows. */
+/** The extra fields of the order's detail page. */
 export interface GiftBagOrderDetail extends GiftBagOrder, Delivery {
   goods: GiftBagOrder['goods'] & {
     goods_price: Amount
-    /** 0: something of it is sent. */
+    /** 0: at least one item is shipped. */
     is_all_virtual: Code
   }
   remarks: string
@@ -43,7 +43,7 @@ export interface GiftBagOrderDetail extends GiftBagOrder, Delivery {
   pay_type: Code
   pay_time: string
   company_name: string
-  /** The seller's; empty if they have none. */
+  /** The seller's phone number; empty if they have none. */
   kf_tel?: string
 }
 
@@ -74,7 +74,7 @@ export const giftOrders = orderKind<
     read: ({ order, kf_tel }: { order: GiftBagOrderDetail; kf_tel?: string }) => ({ ...order, kf_tel }),
   },
   next: ['去付款', '确认收货', '查看卡密'],
-  // Lists drop what has gone on to another stage.
+  // Orders that move to another state are removed from the list.
   actions: {
     取消订单: {
       question: '确定要取消这笔订单吗？', confirmText: '确定', cancelText: '再想想', endpoint: 'postMe_orderClose', becomes: null,
@@ -98,14 +98,14 @@ export const giftOrders = orderKind<
 
 export const payOrderOf = (trade_id: string, amount: Amount): PayOrder => ({ amount, order_no: trade_id })
 
-/** Where its parcel is. */
+/** The tracking data of an order's parcel. */
 export interface GiftTrace {
   goods_img: string
   express_no: string
   company_name: string
   trail?: {
     state?: string
-    /** The newest first. */
+    /** Newest first. */
     data?: { context: string; time: string }[]
   }
 }

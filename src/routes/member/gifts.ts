@@ -1,11 +1,11 @@
-/** Goods that grant a member level to who buys them. */
+/** Goods that grant their buyer a member level. */
 export interface GiftBagGoods {
   id: Id
   main_img: string
   title: string
   price: Amount
   line_price?: Amount
-  /** What is granted: for how long, and which level. */
+  /** The granted duration and level. */
   right_description?: string
   level_name?: string
 }

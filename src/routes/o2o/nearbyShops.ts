@@ -6,10 +6,10 @@ import { findPosition, type LngLat } from '@/kits/place/position'
 
 export interface ShopPage { list: ShopRow[] }
 
-/** Shops with their way from the user, which takes a position. `<NearbyShops :shops>` lists them. */
+/** A list of shops with their distance, which requires the user's position. Rendered by `<NearbyShops :shops>`. */
 export function useNearbyShops(request: (page: number, position: LngLat, quiet: CallOptions) => Call<ShopPage>, wait: number) {
   let position: LngLat | undefined
-  /** The phone didn't say where it is. */
+  /** The position couldn't be determined. */
   const lost = ref(false)
 
   const list = useListPage({

@@ -1,6 +1,6 @@
 import { definePages } from '@/stack/pages'
 
-/** For those who build the client; a phone package has none of it. */
+/** The developers' gallery, which is left out of phone builds. */
 const developers = __PHONE__ ? {} : import.meta.glob('./developers/developers.vue')
 
 export default definePages({ ...import.meta.glob(['./**/[a-z]*.vue', '!./developers/**']), ...developers }, `

@@ -15,17 +15,17 @@ export interface PrivilegeOrder {
   product_image: string
   product_name: string
   specification_name: string
-  /** 5 and 6: a top-up of an account, else card codes. */
+  /** 5 and 6: an account top-up, otherwise card codes. */
   product_type: Code
   account: string
   buy_num: Amount
   total_price: Amount
   real_total_price: Amount
-  /** What points took off. */
+  /** The amount deducted with points. */
   coupon_price: Amount
   rebate_price: Amount
   rebate_point: Amount
-  /** The text of the card code, once it is there. */
+  /** The card code's text, once it has been issued. */
   chongzhiba_order_info?: string
   created_at: string
 }

@@ -6,7 +6,7 @@ export interface PlotRecord {
   pic_url: string
 }
 
-/** Where a home lies in its community. */
+/** A home's location within its community. */
 export interface HomeNumber {
   building_num: Scalar
   building_unit: Scalar
@@ -14,10 +14,10 @@ export interface HomeNumber {
   room_num: Scalar
 }
 
-/** A home that the user has asked to be bound to. */
+/** The user's application to be bound to a home. */
 export interface ApplyRecord extends PlotRecord, HomeNumber {
   owner_id: Id
-  /** 1 under review, 2 approved, 3 refused. */
+  /** 1 under review, 2 approved, 3 rejected. */
   status: Code
   steward_name: string
   steward_mobile: string

@@ -1,13 +1,13 @@
 import { withQuery } from '@/common/navigation'
 import type { Marketplace } from '@/kits/goods/cardContent'
 
-/** Something that can be searched. */
+/** A searchable vertical. */
 interface Vertical {
-  /** The code that recommendations are asked for with. */
+  /** The `type` with which recommendations are requested. */
   recommends: Id
-  /** Where a search leads: its word, and that as it was typed. */
+  /** The URL of the results page, given the search term and the raw input. */
   results: (word: string, typed: string) => string
-  /** The page of a thing found; without one a tap does nothing. */
+  /** The URL of a result's page. Without it, a tap does nothing. */
   page?: (id: Id) => string
 }
 
@@ -19,7 +19,7 @@ const marketplace = (type: Marketplace): Vertical => ({
   recommends: type + 2, results: listed(type), page: id => withQuery('/taoke/goods/index', { goodsId: id, type }),
 })
 
-/** By the operator's code of a search style, or the type of its list. */
+/** Keyed by the operator's search style code, or by the list type. */
 const verticals: Record<Id, Vertical> = {
   99: mall,
   5: mall,

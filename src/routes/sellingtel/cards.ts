@@ -2,7 +2,7 @@ import type { Ledger } from '@/kits/payment/ledgers'
 
 /** When a card's commission is settled. */
 export interface Settlement {
-  /** 1: on that day of the next month, else that many days later. */
+  /** 1: on day `settle_day` of the next month, otherwise `settle_day` days later. */
   settle_type: Code
   settle_day: Amount
 }
@@ -10,7 +10,7 @@ export interface Settlement {
 export const settledAt = ({ settle_type, settle_day }: Settlement) =>
   `激活首充后佣金${Number(settle_type) === 1 ? `次月${settle_day}号` : `${settle_day}天`}后结算`
 
-/** Nobody gets two cards for one wish. */
+/** Card applications go through the journal, so that a lost response doesn't lead to a second card. */
 export const applications: Ledger = {
   newest: () => ({
     endpoint: 'postSe_orderList', fields: { page: 1, page_size: 10, status: '0' },

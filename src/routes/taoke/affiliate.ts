@@ -1,25 +1,25 @@
 import { pictures } from '@/common/images'
 import { pointsName } from '@/common/settings'
 
-/** What goods of an outside shop earn: money in yuan, and the operator's points. */
+/** The commissions on an external marketplace's goods, in yuan and in the operator's points. */
 export interface CommissionSet {
-  /** Their buyer's own share, and what the platform adds to it. */
+  /** The buyer's own commission, and the platform's subsidy on top. */
   zg_commission_money?: Amount
   zg_commission_point?: Amount
   bt_commission_money?: Amount
   bt_commission_point?: Amount
-  /** For whoever passes them on. */
+  /** The commission for sharing. */
   share_commission_money?: Amount
   share_commission_point?: Amount
-  /** All that buying them returns. */
+  /** The total rebate for buying. */
   estimated_earnings?: Amount
   estimated_earnings_point?: Amount
-  /** At the best member level. */
+  /** At the highest member level. */
   max_zg_commission_money?: Amount
   max_zg_commission_point?: Amount
 }
 
-/** Goods of an outside shop, as the affiliate service describes them to the user. */
+/** An external marketplace's goods, as the affiliate service returns them for this user. */
 export interface AffiliateGoods extends CommissionSet {
   title: string
   description?: string
@@ -36,9 +36,9 @@ export interface AffiliateGoods extends CommissionSet {
   shopinfo?: { name: string; value: Amount }[]
   /** 1: a higher member level would earn more. */
   user_upgrade_status?: Code
-  /** Empty until the user has given leave at Taobao. */
+  /** Empty until the user has authorised Taobao. */
   relation_id?: Id
-  /** 1: the coupon has to be bought with points, at this rate. */
+  /** 1: the coupon costs points, at `cps_point_rate`. */
   cps_point_status?: Code
   cps_point_rate?: Amount
 }
@@ -48,6 +48,6 @@ export const tbkImages = pictures('20260101', 'shared', [
   'transfer_bannerone', 'transfer_bannertwo', 'transfer_bannerthree', 'transfer_bannerfour',
 ])
 
-/** "3.20元+5积分", of which only what there is; else nothing. */
+/** Formats earnings like "3.20元+5积分", leaving out parts that are zero. */
 export const earned = (money?: Amount, points?: Amount): string =>
   [[money, '元'], [points, pointsName()]].filter(([amount]) => Number(amount) > 0).map(pair => pair.join('')).join('+')

@@ -4,13 +4,13 @@ import { showToast } from '@/common/feedback'
 import { useWriteLock } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
 
-/** The user's own link to some goods, and for Taobao the text that its app understands. */
+/** The user's affiliate link to some goods and, for Taobao, the share code that its app recognises. */
 export interface PromotionLink {
   short_url: string
   tbk_pwd?: string
 }
 
-/** Gets the user's own link, to buy through or to pass on; one tap gets one. */
+/** Requests the user's affiliate link for buying or sharing, one request at a time. */
 export function usePromotion<Data>(request: () => Call<Data>, read: (data: Data) => PromotionLink, open: (link: string) => void) {
   const page = usePage()
   const lock = useWriteLock()

@@ -10,7 +10,7 @@ import type { GiftBagGoods } from '../gifts'
 export interface LevelPackage {
   title: string
   price: Amount
-  /** Months; 0: for good. The old scheme doesn't tell. */
+  /** Duration in months; 0 is permanent. Missing in the old scheme. */
   time?: Timestamp
 }
 
@@ -23,14 +23,14 @@ export interface MemberLevel {
   level_color?: string
   level_bg?: string
   next_interests?: { logo: string; title: string; subtitle: string }[]
-  /** Position of the package chosen last. */
+  /** Index of the package chosen last. */
   index: number
 }
 
-/** The operator runs one of two schemes of upgrading. In the old one a way that a level doesn't offer is empty. */
+/** The operator uses one of two upgrade schemes. In the old one, an upgrade path that a level doesn't offer is empty. */
 export interface OldLevel extends MemberLevel {
   tiaojian?: {
-    /** 1: all of them, else any one. */
+    /** 1: all conditions are required, otherwise any one. */
     condition_type?: Code
     data?: { text: string; percent: Amount; current_num: Amount; max_num: Amount; link?: { link_id?: string } }[]
   }
@@ -38,7 +38,9 @@ export interface OldLevel extends MemberLevel {
   libao?: { title?: string; second_title?: string; lists?: GiftBagGoods[] }
 }
 
-/** In the new one its `status` tells. Here a `condition_type` of 1 means any one, else all. */
+/**
+ * In the new scheme, `status` says whether a path is offered. `condition_type` is inverted here: 1 means any one condition, otherwise all.
+ */
 export interface NewLevel extends MemberLevel {
   condition_type: Code
   tiaojian?: { status: Code; condition_type: Code; list?: Record<string, LevelCondition> }
@@ -46,11 +48,11 @@ export interface NewLevel extends MemberLevel {
   libao?: { status: Code; list?: GiftBagGoods[] }
 }
 
-/** What else it holds depends on its kind. */
+/** The other fields depend on the kind of condition. */
 export interface LevelCondition extends Record<string, Amount | undefined> {
-  /** 1: it counts. */
+  /** 1: enabled. */
   status: Code
-  /** How much of it is done; 1 is all. */
+  /** Progress; 1 is complete. */
   rate: Amount
 }
 
@@ -63,7 +65,7 @@ export interface LevelRecord<Level> {
   list: Level[]
 }
 
-/** Nothing lists these purchases: another level, or a longer time, is what has come of one. */
+/** No endpoint lists these purchases, so one is detected by a changed level or a later expiry. */
 export const levelPurchases: Ledger = {
   newest: ({ endpoint }) => ({
     endpoint: endpoint as 'postMe_list', answer: ({ name, time }: LevelRecord<MemberLevel>) => [{ number: `${name} ${time}` }],
@@ -71,7 +73,7 @@ export const levelPurchases: Ledger = {
   page: '/member/index/index',
 }
 
-/** The user's level, those that they can reach, and the way to buy one. `<LevelPage :levels>` draws them. */
+/** The user's level, the reachable levels, and the purchase flow. Rendered by `<LevelPage :levels>`. */
 export function useLevels<Level extends MemberLevel>(
   endpoint: 'postMe_list' | 'postMe_listNew', packagesOf: (level: Level) => readonly LevelPackage[],
 ) {
@@ -95,13 +97,13 @@ export function useLevels<Level extends MemberLevel>(
     result: result => void (result === 1 && user.load()),
   })
 
-  // Another app doesn't report what was paid there.
+  // A payment made in another app isn't reported back, so reload.
   onPageShow(() => {
     if (handedOver) void user.load()
     handedOver = false
   })
 
-  // Packages are bought by their position, which may be another one by now.
+  // Packages are bought by index, which may have changed with the reload.
   watch(() => user.value, now => {
     const { level_id } = road.payOrderParParam
     if (!road.choosePayType) return

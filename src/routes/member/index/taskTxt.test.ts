@@ -10,6 +10,6 @@ it.each([
   ['new_user', { self_order_num: 1, recommend_order_num: 2, second_order_num: 3, team_order_num: 4, order_status: 2 },
     '拉新任务赚: 自下单满1单，直推满2单，间推满3单，团队满。4,且订单状态为已结算'],
   ['something_new', {}, '以下进度条到达100%,即完成此条件'],
-])('tells the condition %s', (kind, fields, text) => {
+])('describes the condition %s', (kind, fields, text) => {
   expect(taskTxt({ status: 1, rate: 0, ...fields }, kind)).toBe(text)
 })

@@ -20,7 +20,7 @@ const sentences: Record<string, string> = {
     '直推{level_name} 等级会员，满{recommend_num} 人；直推+间推{total_user_level_name}等级会员，满{total_num}人且累计提现{withdraw_price} 元。',
 }
 
-/** A condition of the new scheme in words. */
+/** Describes a condition of the new scheme as a sentence. */
 export function taskTxt(item: LevelCondition, val: string): string {
   const first = Number(item.order_status) === 1
   const words: Record<string, unknown> = {

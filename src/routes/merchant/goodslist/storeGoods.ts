@@ -5,10 +5,10 @@ import { upwardsFirst, useSorting } from '@/kits/catalogue/sorting'
 import { mallGoods, type GoodsContent, type MallRow } from '@/kits/goods/cardContent'
 import { usePagedList } from '@/kits/lists/pagedList'
 
-/** Stores sell goods of the mall only, and their rows don't say so. */
+/** Stores sell only mall goods, so their rows have no `goods_type`. */
 export type StoreRow = Omit<MallRow, 'goods_type'>
 
-/** A store sells for money, for points or for both. */
+/** A store's goods cost money, points or both. */
 export function storeGoods(row: StoreRow): GoodsContent {
   const costs = Number(row.min_price) > 0 || Number(row.min_points) > 0
   return {
@@ -23,7 +23,7 @@ const columns = upwardsFirst([['综合', 'sort'], ['销量', 'sale_num'], ['价�
 
 interface Wanted { spid?: string | number; category_id?: string | number; keyword?: string }
 
-/** A store's goods and their order. */
+/** A store's goods list and its sorting. */
 export function useStoreGoods({ spid = '', category_id = '', keyword = '' }: Wanted) {
   const sorting = useSorting(columns, { change: () => void list.reload({ empty: true }) })
 

@@ -7,12 +7,12 @@ const place = { longitude: 120.1, latitude: 30.2 }
 
 it.each([
   ['picked before the first address', 'place,a', true],
-  ['of an address that was edited elsewhere than in its place', 'a,place,a', true],
-  ['of another address', 'a,place,b', false],
-  ['that the first address has found, of another one', 'place,a,b', false],
-  ['of an address that was deleted, of another one', 'a,place,,b', false],
+  ['after an edit that leaves the address text unchanged', 'a,place,a', true],
+  ['after the address is replaced', 'a,place,b', false],
+  ['picked before the first address, after that is replaced', 'place,a,b', false],
+  ['after the address is deleted and another is chosen', 'a,place,,b', false],
   ['picked after an address was deleted', 'a,,place,b', true],
-])('a place %s: %s', (_, steps, stays) => {
+])('keeps or clears a map position %s: %s', (_, steps, stays) => {
   const booking = useBooking('')
   for (const step of steps.split(',')) {
     if (step === 'place') booking.setPlace('receiver', place)

@@ -6,7 +6,7 @@ import type { Position } from '@/phone/location'
 export interface DeliveryQuote {
   channel_name: string
   freight: number | string
-  /** 100: takes it. */
+  /** 100: the carrier accepts the job. */
   resultCode: number | string
   kdnPreOrderCode: string
   intraCode: string
@@ -17,24 +17,24 @@ export type End = 'sender' | 'receiver'
 interface Party {
   address?: UserAddress
   place?: Position
-  /** The address that the place was picked for; "" while there was none. */
+  /** The address for which the map position was picked; "" if there was none yet. */
   placed: string
 }
 
-/** What a quote depends on. */
+/** The inputs of a quote. */
 interface Terms {
   goods?: Contents
   /** In whole kilograms and cubic centimetres. */
   total_weight: number
   total_volume: number
-  /** 1: at the time below, else at once. */
+  /** 1: pickup at `appointment_time`, otherwise immediately. */
   appointment_type: 0 | 1
   appointment_time: string
-  /** What the goods are insured for. */
+  /** The insured value. */
   declared_value: number | string
 }
 
-/** A courier as the shop wants them. Whatever changes about it, its quote is void. */
+/** The state of the courier booking form. Any change to the parties or terms invalidates the quote. */
 export function useBooking(order_no: string) {
   const parties: Record<End, Party> = reactive({ sender: { placed: '' }, receiver: { placed: '' } })
   const terms = reactive<Terms>({ total_weight: 1, total_volume: 10, appointment_type: 0, appointment_time: '', declared_value: 0 })
@@ -59,14 +59,14 @@ export function useBooking(order_no: string) {
     terms,
     remark: computed({ get: () => state.remark, set: text => void (state.remark = text) }),
     quote: computed(() => state.quote),
-    /** Tells a late answer whether it still counts. */
+    /** A change counter, used to discard stale quote responses. */
     changes: computed(() => state.changes),
 
     change(now: Partial<Terms>) {
       Object.assign(terms, now)
       clearQuote()
     },
-    /** Another address lies elsewhere, so its place has to be picked anew. One that was picked first stays. */
+    /** Changing the address clears its map position, which has to be picked again. A position picked before any address is kept. */
     setAddress(end: End, address: UserAddress | '') {
       const party = parties[end]
       party.address = address || undefined
@@ -84,7 +84,7 @@ export function useBooking(order_no: string) {
     },
     choose: (quote: DeliveryQuote) => void (state.quote = quote),
 
-    /** There are both addresses, both places and goods. */
+    /** Requires both addresses, both map positions and the goods to be set. */
     request() {
       const { goods, ...rest } = terms
       return {

@@ -5,14 +5,14 @@ import { bookingStates, courierStates } from './courierStates'
 
 export const deliveryList = '/o2o/delivery/order'
 
-/** A courier that a shop has booked, as lists tell it. */
+/** A delivery booked by a shop, as returned in lists. */
 export interface DeliveryRow {
   order_code: string
-  /** What the shop's customer has ordered. */
+  /** The number of the customer's order. */
   order_no: string
-  /** 0 to pay, 1 under way, 2 cancelled, 3 done, 4 refunded, 5 a supplement is due. */
+  /** 0 unpaid, 1 in progress, 2 cancelled, 3 done, 4 refunded, 5 supplement due. */
   order_status: Code
-  /** 0 and 1 nobody has taken it, 2 taken, 3 at the shop, 4 on the way, 5 delivered, 6 returned, 7 and 8 called off. */
+  /** 0 and 1 waiting for a courier, 2 accepted, 3 at the shop, 4 on the way, 5 delivered, 6 returned, 7 and 8 cancelled. */
   cloud_status: Code
   pay_status: Code
   sender: string
@@ -24,7 +24,7 @@ export interface DeliveryRow {
 
 type End = 'sender' | 'receiver'
 
-/** What only its own page shows. */
+/** The extra fields of the delivery's detail page. */
 export interface Delivery extends DeliveryRow, Record<`${End}_${'mobile' | 'province' | 'city' | 'area'}`, string> {
   pickup_code: string
   way_bill?: string
@@ -55,7 +55,7 @@ export const isRefundable = ({ pay_status, cloud_status, order_status }: Deliver
 export const isTracked = ({ cloud_status }: DeliveryRow) => [2, 3, 4, 5].includes(Number(cloud_status))
 export const owesSupplement = ({ order_status }: DeliveryRow) => Number(order_status) === 5
 
-/** The shop's orders show how far their couriers have got. */
+/** Refreshes the shop's order, which shows its delivery's status. */
 export const tellOrders = ({ order_no }: Pick<DeliveryRow, 'order_no'>) => void (order_no && globalEvents.emit('orderChanged', order_no))
 
 export const cancelStep = {
@@ -65,7 +65,7 @@ export const cancelStep = {
 export const askDelivery = <Answer>(order_code: Id | undefined, answer: (delivery: Delivery) => Answer): Question<Answer> =>
   ({ endpoint: 'getOt_deliveryDetail', method: 'get', fields: { order_code }, answer })
 
-/** One request pays whatever is due, the freight or a supplement. */
+/** The same endpoint pays the freight or a supplement, whichever is due. */
 export const deliveryPayment = {
   endpoint: 'postOt_orderPay',
   kind: 'O2OKdniao',
@@ -81,13 +81,13 @@ export const deliveryPayment = {
   closesSilently: ['keypad'],
 } satisfies Partial<PaymentSettings>
 
-/** What sets the payment of a supplement apart. */
+/** The payment settings that differ for a supplement. */
 export const supplement = {
   ledger: 'deliverySupplement',
   isPaid: ({ order_code }) => askDelivery(order_code, now => !owesSupplement(now)),
 } satisfies Partial<PaymentSettings>
 
-/** The reasons that take a courier back, by what the service calls them. */
+/** The reasons for cancelling a delivery, with their backend codes. */
 export const refundList = [
   ['10', '计划有变，暂时不需要寄件了'], ['20', '填错订单信息，取消后重新提交'], ['30', '骑士要求取消'], ['40', '暂时无法提供待配送物品'],
   ['50', '重复下单，取消此单'], ['60', '骑士上门时间太长'], ['70', '无人接单，换用其他平台'], ['80', '其他，请备注原因'],
@@ -103,7 +103,7 @@ const partyFacts = (given: Delivery, end: End): Fact[] => {
   return [[who, given[end]], ['联系方式', given[`${end}_mobile`]], [where, placeOf(given, end)]]
 }
 
-/** What was booked, in parts. */
+/** The booking's details, in sections. */
 export const bookedFacts = (given: Delivery): Fact[][] => [
   [['配送单号', given.order_code], ['订单号', given.order_no]],
   partyFacts(given, 'sender'),
@@ -121,12 +121,12 @@ const surcharges = {
   addition_amount: '加价费', reject_fee: '拒收费', discount_fee: '增值费', insurance_fee: '保障费', refund_fee: '用户取消扣费',
 }
 
-/** How far it has got, and what it costs. */
+/** The delivery's status and costs. */
 export function costFacts(given: Delivery): Fact[] {
   const isPaid = Number(given.pay_status) === 1
   const isRefunded = Number(given.refund_amount) > 0
   const [returned, kept] = [Number(given.refund_status) === 1, Number(given.refund_status) === 2]
-  // The first of these states would call an unpaid one paid.
+  // The label of `cloud_status` 0 says "paid", which is wrong for an unpaid delivery.
   const courier = isPaid || Number(given.cloud_status) ? courierStates[Number(given.cloud_status)] : undefined
   return [
     ['配送状态', courier ?? '--'], ['配送单状态', bookingStates[Number(given.order_status)]],

@@ -5,7 +5,7 @@ import { useOrderSteps, type OrderPayment } from '@/kits/orders/orderSteps'
 import { usePage } from '@/stack/page'
 import { askDelivery, deliveryPayment, tellOrders, type Delivery } from './deliveries'
 
-/** The courier that a page was opened for, and what is done with it there. The shop's orders hear what becomes of it. */
+/** Loads the delivery named in the page's query and provides its actions. Changes also refresh the shop's order. */
 export function useDelivery(payment: Partial<OrderPayment<Delivery>>) {
   const order_code = usePage().query.text('order_code')
   const delivery = useOrderPage('order_code', (order_code, options) => get<Delivery>('getOt_deliveryDetail', { order_code }, options))

@@ -7,7 +7,7 @@ import { onPageLoad, usePage } from '@/stack/page'
 import type { Booking } from './booking'
 import { deliveryList, deliveryPayment, tellOrders } from './deliveries'
 
-/** Who owes a supplement books nobody else before it is paid. */
+/** A shop that owes a supplement can't book another delivery until it is paid. */
 export function useSupplementCheck() {
   const page = usePage()
   onPageLoad(async () => {
@@ -19,7 +19,7 @@ export function useSupplementCheck() {
   })
 }
 
-/** Books the courier and pays them. However that ends, the list shows it, and there an unpaid one can be paid. */
+/** Books and pays a delivery. Every result leads to the list, where an unpaid one can still be paid. */
 export function useBookingPayment(booking: Booking, order_no: string) {
   const leave = () => {
     tellOrders({ order_no })

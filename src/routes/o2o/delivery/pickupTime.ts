@@ -4,7 +4,7 @@ const hour = 3_600_000
 const dateText = (time: Date) => [time.getFullYear(), time.getMonth() + 1, time.getDate()].join('-')
 const upTo = (count: number, unit: string): PickerOption[] => Array.from({ length: count }, (_, value) => ({ value, text: `${value}${unit}` }))
 
-/** Days, hours and minutes at which a courier can come; today ends an hour early. */
+/** The picker columns for day, hour and minute. The first day changes at 23:00, as a pickup needs an hour's notice. */
 export function pickupColumns(now = Date.now()): PickerOption[][] {
   const days = Object.entries({ 今: hour, 明: 24 * hour, 后: 48 * hour }).map(([name, ahead]) => {
     const value = dateText(new Date(now + ahead))
@@ -13,13 +13,13 @@ export function pickupColumns(now = Date.now()): PickerOption[][] {
   return [days, upTo(24, '时'), upTo(60, '分')]
 }
 
-/** Where the wheels stand first: a little later than the earliest that can be had. */
+/** The picker's initial value: slightly later than the earliest valid time. */
 export function soonest(now = Date.now()): (string | number)[] {
   const time = new Date(now + 1.25 * hour)
   return [dateText(time), time.getHours(), time.getMinutes()]
 }
 
-/** The time as the service writes it; nothing if it is less than an hour away. */
+/** The time in the backend's format; undefined if it is less than an hour away. */
 export function pickupTime([day, hours, minutes]: PickerOption[], now = Date.now()): string | undefined {
   const [year, month, date] = String(day!.value).split('-').map(Number)
   const time = new Date(year!, month! - 1, date, Number(hours!.value), Number(minutes!.value)).getTime()

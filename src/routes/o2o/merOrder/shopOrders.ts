@@ -2,7 +2,7 @@ import { jumpTo, withQuery } from '@/common/navigation'
 import { courierState } from '../delivery/courierStates'
 import { drawState, isRaffled, passes } from '@/shared/raffle'
 
-/** What a customer has ordered, as the shop's keeper sees it. */
+/** A customer's order, as the shopkeeper sees it. */
 export interface ShopOrder {
   order_no: string
   main_img: string
@@ -11,20 +11,20 @@ export interface ShopOrder {
   goods_num: Amount
   pay_price: Amount
   created_at: string
-  /** Of a raffle, and then what it costs in passes besides. */
+  /** Raffle orders only: the activity, and the additional cost in passes. */
   activity_id?: Id | null
   activity_name?: string
   green_pass?: Amount
   /** 0 not drawn yet, 1 won, 2 lost. */
   check_award?: Amount
-  /** Once the keeper has booked a courier. */
+  /** Set once the shopkeeper has booked a courier. */
   kdniao_order?: { order_code: string; order_status: Code; cloud_status: Code } | null
 }
 
 const states = ['', '待支付', '待核销', '已完成', '已失效', '已退款', '已关闭']
 export const stateOf = ({ order_status }: ShopOrder) => states[Number(order_status)] ?? ''
 
-/** What customers collect, have brought to them, or have done at a time that they chose. */
+/** 1 collected by the customer, 2 delivered, 5 by appointment. */
 export type UseMode = 1 | 2 | 5
 
 const isBrought = ({ order_status }: ShopOrder, mode: UseMode) => mode === 2 && [2, 3].includes(Number(order_status))
@@ -40,7 +40,7 @@ export const raffleOf = (order: ShopOrder) => (isRaffled(order) ? { name: order.
 
 type CourierAction = '去配送' | '配送详情' | '重新下单'
 
-/** Raffled goods go to winners only. Who has refunded or cancelled a courier needs another. */
+/** Raffled goods are delivered only to winners. After a refunded or cancelled delivery, a new one can be booked. */
 export function courierActions(order: ShopOrder, mode: UseMode): CourierAction[] {
   if (!isBrought(order, mode) || (isRaffled(order) && Number(order.check_award) !== 1)) return []
   if (!order.kdniao_order) return ['去配送']

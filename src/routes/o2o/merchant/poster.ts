@@ -1,10 +1,10 @@
 import { platformDefaultConfig } from '@/common/settings'
 import { drawPoster, openPicture } from '@/kits/media/poster'
 
-/** So many dots to a px: it gets printed, and stands on counters. */
+/** Canvas pixels per CSS px. High, because the poster is printed for the counter. */
 const density = 3
 
-/** The shop's payment code, for whoever stands before it. */
+/** Draws the poster with the shop's payment code, for customers to scan. */
 export async function drawPaymentPoster(name: string, codeAddress: string): Promise<string> {
   const logoAddress = platformDefaultConfig()?.platform_project_logo
   const [code, logo] = await Promise.all([

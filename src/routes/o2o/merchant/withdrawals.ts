@@ -1,6 +1,6 @@
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** Whether a shop's keeper can take money out: the service names its switch in either way. */
+/** Whether a shopkeeper can withdraw. The backend calls the switch either `valve` or `value`. */
 export interface WithdrawalSettings {
   valve?: number | string
   value?: number | string
@@ -9,7 +9,7 @@ export interface WithdrawalSettings {
 /** 1 open, 0 closed. */
 export const switchOf = ({ valve, value }: WithdrawalSettings) => Number(valve ?? value)
 
-/** What a shop's keeper has taken out. */
+/** The ledger of a shopkeeper's withdrawals. */
 export const shopWithdrawals: Ledger = {
   newest: () => ({
     endpoint: 'getOt_AdminWithdrawLog', method: 'get', fields: { page: 1, page_size: 20 },

@@ -2,14 +2,14 @@ import { jumpTo } from '@/common/navigation'
 import { apps } from '@/phone/apps'
 import { readSystem } from '@/phone/system'
 
-/** Where a shop's own channel takes the money. */
+/** The payment URLs of a shop's own channel. */
 export interface ChannelAddresses {
   qrcode?: string
   qrData?: string
   url?: string
 }
 
-/** Hands a payment to Alipay in the way that the shop's channel knows: 1 on a web page, 2 by a code, 3 by an address. */
+/** Hands a payment over to Alipay as the shop's channel requires: 1 through a web page, 2 with QR code data, 3 with a URL. */
 export async function openAlipay(channel: number, { qrcode = '', qrData = '', url = '' }: ChannelAddresses): Promise<void> {
   if (channel === 1) return jumpTo(qrcode, 5)
   if (channel !== 2 && channel !== 3) return

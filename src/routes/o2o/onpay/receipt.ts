@@ -1,10 +1,10 @@
-/** A payment at the counter, as its receipt gets to know it. */
+/** An in-store payment, as passed to the receipt page. */
 export interface OnsitePayment {
   smid: string
-  /** As it was typed, whatever points have taken off. */
+  /** The typed amount, before any points deduction. */
   pay_price: string
   order_no: Id
   pay_type: Code
-  /** Something that the shop sells, for what else the user may like; "" where it sells nothing. */
+  /** One of the shop's goods, used to request recommendations; "" if it has none. */
   goods_id: Id
 }

@@ -1,11 +1,11 @@
 import type { PickerOption } from 'vant'
 import { parseTimeFun } from '@/common/utils'
 
-/** When a shop comes to its customers. */
+/** The times at which a shop takes appointments. */
 export interface Bookable {
-  /** How many days ahead. */
+  /** How many days ahead can be booked. */
   appointment_day?: number | string
-  /** The first and the last hour of a day. */
+  /** The first and last bookable hour of a day. */
   appointment_start?: number | string
   appointment_end?: number | string
 }
@@ -13,7 +13,7 @@ export interface Bookable {
 const names = ['(今天)', '(明天)', '(后天)']
 const upTo = (from: number, to: number) => Array.from({ length: Math.max(0, to - from + 1) }, (_, at) => from + at)
 
-/** Days, hours and minutes to choose from. */
+/** The picker columns for day, hour and minute. */
 export function timeColumns({ appointment_day, appointment_start, appointment_end }: Bookable, now = new Date()): PickerOption[][] {
   const days = upTo(0, Number(appointment_day) || 0).map(ahead => {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead).getTime()
@@ -26,7 +26,7 @@ export function timeColumns({ appointment_day, appointment_start, appointment_en
   ]
 }
 
-/** Why nobody can come then, if that is so. */
+/** The error message if the chosen time is in the past. */
 export function whyPast([day, hour, minute]: PickerOption[], now = new Date()): string | undefined {
   if (day!.value !== parseTimeFun(now.getTime(), 1)) return
   if (Number(hour!.value) < now.getHours()) return '不可预约过去的时间'

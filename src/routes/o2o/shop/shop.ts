@@ -9,22 +9,22 @@ import { onPageLoad, usePage } from '@/stack/page'
 export interface LocalShop {
   logo: string
   merchant_name: string
-  /** The days and the hours at which it is open. */
+  /** Opening days and hours. */
   cycle: string
   open_time: string
-  /** What one person spends. */
+  /** Average spend per person. */
   consumption: Amount
   shop_address_info: string
-  /** 1: the user follows it. */
+  /** 1: the user follows the shop. */
   is_follow: Code
   mobile?: string
   lat: Coordinate
   lng: Coordinate
-  /** Its number with the payment service. */
+  /** The shop's id at the payment service. */
   pmid: Id
 }
 
-/** The shop that a page is about: one without an id asks for none. */
+/** Loads the shop named in the page's query. Without an id, no request is sent. */
 export function useShop() {
   const id = idOf(usePage().query)
   const shop = useLoaded(options => get<LocalShop>('postOt_MerchantIndex', { id }, options))

@@ -1,7 +1,6 @@
 import { post, settled } from '@/api'
 import type { SpecValue } from '@/kits/goods/options'
 
-/** Some goods in the cart. */
 export interface CartLine {
   id: number | string
   goods_id: number | string
@@ -16,7 +15,7 @@ export interface CartLine {
   open_level_buy: number | string
   number: number | string
   stock: number | string
-  /** 0: can't be bought any more. */
+  /** 0: no longer available. */
   status: number | string
   is_select: number | string
 }
@@ -33,15 +32,15 @@ export const unitPrice = ({ open_level_buy, level_buy_price, price }: CartLine) 
 export const optionText = ({ spec_param }: CartLine) => spec_param.map(({ spec_name, spec_value }) => `${spec_name}：${spec_value}；`).join('')
 
 /**
- * Changes how many of a line lie in the cart. The new number shows at once; the backend is told one number after
- * the other, so that the last tap wins, and what it refuses goes back to the number that it knows.
+ * Changes a cart line's quantity optimistically. Requests are sent one at a time, so that the last tap wins. If one fails, the quantity
+ * reverts to the last confirmed value.
  */
 export function useQuantities() {
   const changing = new Set<CartLine>()
 
   return async (line: CartLine, step: 1 | -1): Promise<void> => {
     let known = Number(line.number)
-    // Less may be left than lies in the cart.
+    // The stock may be lower than the quantity in the cart.
     line.number = Math.max(1, Math.min(known + step, Number(line.stock)))
     if (changing.has(line)) return
     changing.add(line)

@@ -1,7 +1,7 @@
-/** Opens photos beside the page, which a photo of many megapixels would stop for a second on a slow phone. */
+/** Decodes and downscales photos in a worker: on a slow phone, a large photo would block the page for a second. */
 export interface ShrinkRequest {
   file: Blob
-  /** What the shorter side keeps, in pixels. */
+  /** The target length of the shorter side, in pixels. */
   side: number
 }
 

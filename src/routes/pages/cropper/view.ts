@@ -1,4 +1,4 @@
-/** How a picture lies under the frame: its centre's distance from the frame's, and screen px per picture px. */
+/** The picture's position: its centre's offset from the frame's centre, and screen px per picture px. */
 export interface View {
   x: number
   y: number
@@ -10,22 +10,22 @@ export interface Point {
   y: number
 }
 
-/** The picture's size and the frame's side. */
+/** The picture's size and the frame's side length. */
 export interface Crop {
   width: number
   height: number
   frame: number
 }
 
-/** How much larger than fitting a picture may grow. */
+/** The maximum zoom, relative to `fit`. */
 export const closest = 5
 
 const limit = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high)
 
-/** The whole picture, as far as the frame leaves no gap. */
+/** The smallest centred view that still fills the frame. */
 export const fit = ({ width, height, frame }: Crop): View => ({ x: 0, y: 0, scale: frame / Math.min(width, height) })
 
-/** Moves the picture with a point of it, and lets it grow around that point. */
+/** Moves a point of the picture from `from` to `to`, and zooms by `growth` around it. */
 export function drag({ x, y, scale }: View, from: Point, to: Point, growth: number, crop: Crop): View {
   const least = fit(crop).scale
   const next = limit(scale * growth, least, least * closest)
@@ -33,7 +33,7 @@ export function drag({ x, y, scale }: View, from: Point, to: Point, growth: numb
   return { x: to.x + (x - from.x) * grown, y: to.y + (y - from.y) * grown, scale: next }
 }
 
-/** Closes the gaps in the frame; with `give`, a pull beyond the edge still moves the picture by that part of it. */
+/** Clamps the picture so that it fills the frame. `give` is the fraction of a drag beyond the edge that still moves it. */
 export function settle({ x, y, scale }: View, { width, height, frame }: Crop, give = 0): View {
   const place = (at: number, side: number) => {
     const room = Math.max(0, side * scale - frame) / 2

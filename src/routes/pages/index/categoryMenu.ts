@@ -8,11 +8,11 @@ interface Picture { url?: string }
 
 export interface MenuTab {
   name: string
-  /** Stands in the strip in place of the name. */
+  /** Shown in the tab strip instead of the name. */
   img?: string
-  /** Stands above the name in the panel of all tabs. */
+  /** Shown above the name in the panel of all tabs. */
   icon?: string
-  /** What the tab shows: the home page itself, a category, or the template of this id; without one nothing. */
+  /** The tab's content: the home page itself, a category, or the template with this id. With none of them, the tab is empty. */
   home?: boolean
   category?: Category
   templateId?: string | number
@@ -27,7 +27,10 @@ interface MoreControl {
   icon_color?: string
 }
 
-/** The element that makes the home page a pager: its template, further ones, and categories of goods and shops. */
+/**
+ * Parses the element that turns the home page into a pager. Its tabs are the home template, further templates, and goods and shop
+ * categories.
+ */
 export function readCategoryMenu(data: string) {
   const { first_config: first, append_config, category_data, content_style, element_style } = parseElement<{
     first_config: { show_type: { title?: string; image?: Picture }; pop_text: string; pop_image: Picture }

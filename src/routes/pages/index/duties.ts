@@ -7,7 +7,7 @@ import { platformDefaultConfig } from '@/common/settings'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
 import { hideTabBar } from '@/stack/tabBar'
 
-/** Tries every half second until it has succeeded, for as long as the page lives. */
+/** Calls `attempt` every 500 ms until it returns true or the page closes. */
 export function useRetry(attempt: () => boolean): void {
   const timer = setInterval(() => {
     if (attempt()) clearInterval(timer)
@@ -15,7 +15,7 @@ export function useRetry(attempt: () => boolean): void {
   onScopeDispose(() => clearInterval(timer))
 }
 
-/** Why the operator has closed the shop; empty while it is open. Settings that arrive later count too. */
+/** The operator's notice while the shop is closed, otherwise "". Also handles settings that load later. */
 export function useClosedNotice(): Ref<string> {
   const tips = ref('')
   let seen = false
@@ -33,7 +33,7 @@ export function useClosedNotice(): Ref<string> {
   return tips
 }
 
-/** Parcels that were heavier than paid for. */
+/** Parcels with an unpaid overweight surcharge. */
 export interface Overweight {
   count: number
   /** The operator lets the user pay later. */
@@ -51,7 +51,7 @@ export function useOverweightNotice(): Ref<Overweight | undefined> {
   return overweight
 }
 
-/** Operators that pay out through WeChat ask for it at every visit until it is bound. */
+/** If the operator pays out through WeChat, prompts the user on every visit until a WeChat account is bound. */
 export function useWeChatPrompt(): void {
   const page = usePage()
   let asking = false

@@ -5,14 +5,14 @@ import type { UserInfo } from '@/common/session'
 import { isMobile } from '@/common/utils'
 import { storage } from '@/phone/storage'
 
-/** What the operator allows at the door. The ports name the systems on which a way in is offered. */
+/** The operator's login settings. Each `_port` field lists the operating systems on which that method is offered. */
 export interface LoginRestriction {
   wx_login_port?: string | string[]
   apple_login_port?: string | string[]
   mobile_login_port?: string | string[]
-  /** 1: the phone login opens with the password, else with a code. */
+  /** 1: the phone login defaults to the password, otherwise to an SMS code. */
   login_priority?: number | string
-  /** 2: naming an inviter may be skipped. */
+  /** 2: entering an inviter is optional. */
   invite_control?: number | string
 }
 
@@ -26,10 +26,10 @@ export function askRestriction(options?: CallOptions) {
   return call
 }
 
-/** As far as is known: the page that leads to the phone login has just asked. */
+/** Uses the cached settings, which the page that leads to the phone login has just requested. */
 export const beginsWithCode = () => Boolean(known) && Number(known?.login_priority) !== 1
 
-/** Either the user, or what the account still lacks. */
+/** Either the user, or an `errCode` for what the account still lacks. */
 export interface LoginReply {
   userInfo: UserInfo
   errCode?: string
@@ -38,7 +38,7 @@ export interface LoginReply {
 export const needsInviter = 'CR100202'
 export const needsPhone = 'CR100203'
 
-/** Says so where a text is no phone number. */
+/** Validates a phone number and shows a toast if it is invalid. */
 export function checkMobile(text: string): boolean {
   const right = isMobile(text)
   if (!right) showToast('请输入正确的手机号')
@@ -47,7 +47,7 @@ export function checkMobile(text: string): boolean {
 
 export const keepUser = (user: UserInfo) => storage.set('userInfo', user)
 
-/** Every login ends here: the user is kept, and goes back to where a login was demanded. */
+/** The last step of every login: stores the user and returns to the page that required the login. */
 export function enter(user: UserInfo): void {
   keepUser(user)
   loginRedirect()

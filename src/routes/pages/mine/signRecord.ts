@@ -1,6 +1,6 @@
 import type { PageLink } from '@/common/links'
 
-/** 1 taken, 2 ready to be taken, 3 not reached yet. */
+/** `type`: 1 claimed, 2 claimable, 3 not reached yet. */
 export interface LuckyBag {
   day: number | string
   type: number | string
@@ -8,7 +8,7 @@ export interface LuckyBag {
 
 export interface WeekDay {
   week: number
-  /** 1: signed in and credited. */
+  /** 1: checked in and credited. */
   type: number | string
   num: number | string
   showNum?: number | boolean
@@ -16,13 +16,13 @@ export interface WeekDay {
 
 export interface MonthDay {
   date: string
-  /** The points of the day, -1 for none. */
+  /** The day's points; -1 for none. */
   num: number | string
   type: number | string
 }
 
 interface ModelRecord {
-  /** 1: today can still be signed. */
+  /** 1: the user can still check in today. */
   is_sign: number | string
   calendar: number | string
   bonus: number | string
@@ -33,11 +33,11 @@ export interface SignRecord {
   integral: number | string
   integral_icon: string
   integral_name: string
-  /** 1 by the month, 2 by the week. */
+  /** 1 monthly, 2 weekly. */
   sign_model: number | string
-  /** 1: a video comes before each sign-in. */
+  /** 1: a video advert plays before each check-in. */
   ad_excitation: number | string
-  /** Only the record of the current model is sure to be there. */
+  /** Only the record of the current model is guaranteed to be present. */
   day_sign?: ModelRecord & { reward_number?: LuckyBag[] }
   week_sign?: ModelRecord & { reward_list?: LuckyBag[]; reward_number?: WeekDay[] }
 }
@@ -47,12 +47,12 @@ export interface EarningTask {
   icon: string
   name: string
   integral: number | string
-  /** 0 to do, 1 the reward waits, 2 rewarded. */
+  /** 0 to do, 1 reward claimable, 2 rewarded. */
   complete_status: number | string
-  /** "signin_top": counts by itself, there is nowhere to go. */
+  /** "signin_top": progresses automatically and has no page to open. */
   link_id?: string
   now_value: number | string
-  /** The goal, or for how many seconds a page is to be looked at. */
+  /** The goal, or the number of seconds for which a page must be viewed. */
   value: number | string
   task_key?: string
   /** A link, or the template id of a custom page. */
@@ -61,7 +61,7 @@ export interface EarningTask {
 
 export type EarningTasks = Partial<Record<'day' | 'week' | 'month' | 'newbie_task', EarningTask[]>>
 
-/** What the operator's model, by the month or by the week, says about this user. */
+/** Normalises the user's check-in state from the monthly or weekly model. */
 export function readSigning({ sign_model, day_sign, week_sign }: SignRecord) {
   const byMonth = Number(sign_model) === 1
   const { is_sign, calendar, bonus, sign_days } = (byMonth ? day_sign : week_sign)!
@@ -75,7 +75,7 @@ export function readSigning({ sign_model, day_sign, week_sign }: SignRecord) {
     signName: Number(bonus) === 1 ? '累计' : '连续',
     signDay: sign_days,
     rewardList,
-    /** The day count that opens the next bag. */
+    /** The number of days that unlocks the next bag. */
     countDay: rewardList.find(({ type }) => Number(type) === 3)?.day ?? '',
   }
 }

@@ -2,10 +2,10 @@ import { get, post, type Call, type CallOptions } from '@/api'
 import { pointsName } from '@/common/settings'
 
 interface RuleText<Data = never> {
-  /** Shown from the start; the answer may bring another. */
+  /** The initial title. `heading` can replace it from the response. */
   title?: string
   request: (options: CallOptions) => Call<Data>
-  /** The text in the answer, as HTML. */
+  /** Extracts the HTML from the response. */
   text: (data: Data) => string | undefined
   heading?: (data: Data) => string | undefined
 }
@@ -14,10 +14,10 @@ const rule = <Data>(text: RuleText<Data>) => text as unknown as RuleText<unknown
 
 const escaped: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 
-/** Plain text as HTML, line by line. */
+/** Converts plain text to HTML, keeping its line breaks. */
 const lines = (text = '') => text.replace(/[&<>]/g, mark => escaped[mark]!).replace(/\r\n?|\n/g, '<br/>')
 
-/** The operator's rules, agreements and explanations, by the number under which pages link to them. */
+/** The operator's rules, agreements and explanations, keyed by the number with which pages link to them. */
 export const ruleTexts: Record<string, RuleText<unknown>> = {
   1: rule<{ withdrawal_detail: string }>({
     title: '提现规则', request: options => get('getRe_financeDetail', {}, options), text: data => data.withdrawal_detail,

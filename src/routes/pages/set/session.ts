@@ -4,7 +4,7 @@ import { jumpTo } from '@/common/navigation'
 import { homeRoute } from '@/stack/pages'
 import { storage } from '@/phone/storage'
 
-/** Forgets what belongs to the user, and starts again at home as nobody. */
+/** Clears the user's stored data and restarts at the home page as a guest. */
 export function endSession(keys: readonly string[]): void {
   keys.forEach(storage.remove)
   showLoad('正在退出系统...')

@@ -18,6 +18,6 @@ it.each([
   ['url=file:///etc/hosts', undefined],
   ['url=', undefined],
   ['', undefined],
-])('shows for "%s" %s', (query, address) => {
+])('reads the query "%s" as %s', (query, address) => {
   expect(namedAddress(parseAddress(`/pages/webview/webview?${query}`).query)).toBe(address)
 })

@@ -2,8 +2,8 @@ import { webAddress } from '@/common/webAddress'
 import type { PageQuery } from '@/stack/address'
 
 /**
- * The web address that a page's query names. Links pass it encoded, or as it is: then its own query has been taken
- * for the page's, and what follows belongs to it.
+ * The URL named in the page's query. Links pass it encoded or raw. A raw URL's own parameters were parsed as the page's, so everything
+ * after it is appended again.
  */
 export function namedAddress(query: PageQuery): string | undefined {
   const [name = 'url'] = query.names

@@ -4,7 +4,7 @@ import { useAccountProof } from './accountProof'
 
 const asked: string[] = []
 const toasts: string[] = []
-/** What the service says to each check; the last one again and again. */
+/** The responses to successive checks. The last one repeats. */
 let checks: unknown[] = []
 
 vi.mock('@/api', async original => ({
@@ -28,9 +28,9 @@ afterEach(() => void vi.useRealTimers())
 const failure = '提交校验验证码失败'
 it.each<[string, unknown[], number, string[]]>([
   ['asks for the second code once it is sent', [null, { state: 0 }, undefined, { state: 1 }], 4, []],
-  ['says why the service refuses', [{ state: 0 }, '校验超时'], 2, ['校验超时']],
-  ['ends at a state that nobody knows', [{ state: 2 }], 1, [failure]],
-  ['doesn\'t wait for ever', [{ state: 0 }], 60, [failure]],
+  ['shows the reason for a refusal', [{ state: 0 }, '校验超时'], 2, ['校验超时']],
+  ['fails on an unknown state', [{ state: 2 }], 1, [failure]],
+  ['gives up after 60 checks', [{ state: 0 }], 60, [failure]],
 ])('%s', async (_, given, times, told) => {
   checks = given
   const scope = effectScope()

@@ -12,14 +12,14 @@ const failure = '提交校验验证码失败'
 const isEmpty = (data: unknown) => !data || typeof data === 'object' && !Object.keys(data).length
 
 /**
- * Proves that the number to be topped up is the user's, by one code or by two. The second one is sent once the first has been
- * checked elsewhere, which takes a while.
+ * Verifies with one or two SMS codes that the number to be topped up belongs to the user. The second code is sent once a third party has
+ * checked the first, which takes a while.
  */
 export function useAccountProof(named: () => { gid: string | number; mobile: string }) {
   const rest = useCodeRest(999)
   const lock = useWriteLock()
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** What comes back for a face value that is no longer chosen leads nowhere. */
+  /** Incremented on reset, to ignore responses for a face value that is no longer selected. */
   let round = 0
 
   const proof = shallowReactive({
@@ -27,7 +27,7 @@ export function useAccountProof(named: () => { gid: string | number; mobile: str
     lock,
     first: '',
     second: '',
-    /** The number of the message with the first code. */
+    /** The id of the SMS with the first code. */
     ordersn: '',
     checking: false,
     asksSecond: false,
@@ -55,7 +55,7 @@ export function useAccountProof(named: () => { gid: string | number; mobile: str
     })
   }
 
-  /** Hands in the first code; `asksSecond` says when the second one has been sent. */
+  /** Submits the first code. `asksSecond` becomes true once the second one has been sent. */
   function submit() {
     const asked = round
     const call = lock.send(() => post<{ code: number | string } | null>('postPr_sendDx', { op: 'submit', ...codes() }))

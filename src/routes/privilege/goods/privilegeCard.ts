@@ -1,6 +1,6 @@
 import { decimal } from '@/common/utils'
 
-/** A product that is sold by face values. */
+/** A product that is sold in several face values. */
 export interface PrivilegeProduct {
   id: Id
   product_name: string
@@ -16,24 +16,24 @@ export interface PrivilegeSpecGroup {
 
 export interface PrivilegeSpec {
   id: Id
-  /** What messages with codes know it by. */
+  /** The id used in SMS code requests. */
   specification_id: Id
   specification_name: string
   real_price: Amount
   official_price: Amount
-  /** So many points take so much off; empty where they can't. */
+  /** `point_price` points take `coupon_price` off the price. Empty if points can't be used. */
   point_price?: Amount
   coupon_price?: Amount
-  /** 4 a card code, 5 and 6 a top-up of an account. */
+  /** 4 a card code, 5 and 6 an account top-up. */
   product_type: Code
-  /** "code1" and "code2" say how many codes prove the account. */
+  /** "code1" or "code2": the number of SMS codes needed to verify the account. */
   codetype?: string
   remark?: string
 }
 
 export const toppedUp = (type: Code) => [5, 6].includes(Number(type))
 
-/** "9.5折": what of the official price is left once points have paid their part; nothing where there is no discount. */
+/** The price after points as a share of the official price, e.g. "9.5折"; "" if there is no discount. */
 export function discount({ real_price, official_price, coupon_price }: PrivilegeSpec): string {
   if (Number(real_price) >= Number(official_price)) return ''
   const left = decimal.subtract(real_price, coupon_price || 0)

@@ -1,15 +1,15 @@
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import type { HomeNumber } from '../plots'
 
-/** Months of property fees that somebody pays at once. */
+/** An order for one or more months of property fees. */
 export interface PropertyOrder {
   order_no: string
-  /** 1 to pay, 2 paid, 3 closed. */
+  /** 1 unpaid, 2 paid, 3 closed. */
   order_status: Code
   status_name: string
   pay_status_name: string
   year: Scalar
-  /** "1,2,3" */
+  /** Comma-separated, e.g. "1,2,3". */
   month: string
   price: Amount
   original_price: Amount
@@ -21,7 +21,7 @@ export interface PropertyOrder {
   pay_time: string
 }
 
-/** What only its own page shows. */
+/** The extra fields of the order's detail page. */
 export interface PropertyOrderDetail extends PropertyOrder, HomeNumber {
   plot_name: string
   acreage: Amount
@@ -30,10 +30,10 @@ export interface PropertyOrderDetail extends PropertyOrder, HomeNumber {
 
 export const monthsOf = ({ month }: PropertyOrder) => String(month).split(',')
 
-/** "1月,2月,", with breaks only between months. */
+/** "1月,2月,", with line breaks allowed only between months. */
 export const monthsText = (months: readonly string[]) => months.map(month => `${month}\u2060月,\u200b`).join('')
 
-/** The months of a year that the bill page hands to the settlement. */
+/** The chosen months of one year, passed from the bill page to the checkout. */
 export interface HouseFee {
   feeID: Id
   feeIDgroup: string[]

@@ -1,6 +1,6 @@
 import type { HomeNumber } from '../plots'
 
-/** A fault that a resident has reported. */
+/** A resident's repair request. */
 export interface RepairTicket extends HomeNumber {
   id: Id
   work_no: string

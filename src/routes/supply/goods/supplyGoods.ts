@@ -3,18 +3,18 @@ import { serviceLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
 import type { SkuContent, SpecGroup } from '@/kits/goods/options'
 
-/** A goods item of the supply-chain shop, as its own page knows it. */
+/** The details of goods in the supply-chain shop. */
 export interface SupplyGoods {
   /** 1: on sale. */
   status: Code
   goods_name: string
   main_img: string
-  /** Addresses with commas between. */
+  /** Comma-separated URLs. */
   goods_imgs?: string
   detail_imgs?: string
   cost_price: Amount
   market_price: Amount
-  /** How much of the price points can pay. */
+  /** The part of the price that points can pay. */
   point_price?: Amount
   min_buy_num?: Amount
   step_num?: Amount
@@ -24,11 +24,11 @@ export interface SupplyGoods {
 }
 
 export interface SupplySku {
-  /** What the source orders it by. */
+  /** The supplier's code, used for ordering. */
   third_goods_code: string
   goods_name?: string
   main_img?: string
-  /** Its options in any order, and with their headings where the source tells them. */
+  /** The option values in any order. `specifications` has them with their group names, if the supplier provides those. */
   spec_info?: string[]
   specifications?: { name: string; value: string }[]
   cost_price: Amount
@@ -49,7 +49,7 @@ export function viewOf(goods: SupplyGoods): GoodsView {
   }
 }
 
-/** Gives each heading one of some texts that tell no headings; nothing when they don't fit. */
+/** Assigns unlabelled option values to the spec groups, one each. Undefined if they don't fit. */
 function inOrder([group, ...others]: readonly SpecGroup[], texts: readonly string[]): string[] | undefined {
   if (!group) return texts.length ? undefined : []
   for (const [index, text] of texts.entries()) {
@@ -58,7 +58,7 @@ function inOrder([group, ...others]: readonly SpecGroup[], texts: readonly strin
   }
 }
 
-/** How the options of some goods read one of their SKUs. */
+/** Returns the function with which the options sheet reads a SKU of these goods. */
 export const skuReader = ({ spec_info: groups = [] }: SupplyGoods) => (sku: SupplySku): SkuContent => {
   const { spec_info: texts = [], specifications = [] } = sku
   const named = groups.map(({ spec_name }) => specifications.find(({ name }) => name === spec_name)?.value)

@@ -4,10 +4,10 @@ import { orderKind } from '@/kits/orders/orderKind'
 
 export interface Specification { name: string; value: string }
 
-/** An order of the supply-chain shop, of one kind of goods, as its lists tell it. */
+/** A supply-chain order, as returned in lists. It holds one kind of goods. */
 export interface SupplyOrder {
   order_no: string
-  /** 1 to pay, 2 to ship, 3 shipped, 4 received, 5 in after-sales, 6 closed. */
+  /** 1 unpaid, 2 awaiting shipment, 3 shipped, 4 received, 5 in after-sales, 6 closed. */
   order_status: Code
   goods_id: Id
   main_img: string
@@ -15,12 +15,12 @@ export interface SupplyOrder {
   spec_info?: Specification[]
   goods_num: Amount
   pay_price: Amount
-  /** What it costs in points besides. */
+  /** The additional cost in points. */
   point_num: Amount
   freight: Amount
 }
 
-/** What only its own page shows. */
+/** The extra fields of the order's detail page. */
 export interface SupplyOrderDetail extends SupplyOrder, Delivery {
   goods_price: Amount
   created_at: string
@@ -29,7 +29,7 @@ export interface SupplyOrderDetail extends SupplyOrder, Delivery {
   rebate_price: Amount
   rebate_point: Amount
   total_order_price: Amount
-  /** The money that points took off. */
+  /** The amount deducted with points. */
   point_price: Amount
 }
 

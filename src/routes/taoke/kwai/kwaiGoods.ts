@@ -1,4 +1,4 @@
 import { decimal } from '@/common/utils'
 
-/** Kuaishou counts in hundredths; here a price has no decimals that it doesn't need: 19.9, 20. */
+/** Converts Kuaishou's prices from fen to yuan, without trailing zeros: 19.9, 20. */
 export const yuanOf = (fen: Amount): number => decimal.divide(fen, 100)

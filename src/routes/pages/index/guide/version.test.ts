@@ -9,6 +9,6 @@ test.each([
   ['1.0', '1.0.0', false],
   ['2', '1.9.9', true],
   ['', '1.0.6', false],
-])('%s offered to %s: %s', (offered, installed, newer) => {
+])('version "%s" is newer than "%s": %s', (offered, installed, newer) => {
   expect(isNewer(offered, installed)).toBe(newer)
 })

@@ -1,14 +1,14 @@
 /** The version of the app that the operator offers. */
 export interface VersionInfo {
   version: string
-  /** 1: the app can't be used without it. */
+  /** 1: the update is mandatory. */
   is_update: number | string
   title: string
   content: string
-  /** 2: a package for Android that the app installs itself, else a page to open. */
+  /** 2: an Android package that the app installs itself, otherwise a page to open. */
   download_type: number | string
   download_address: string
-  /** `update` is the look of an update that must be, `force_update` of one that may be. */
+  /** Despite the names, `update` styles a mandatory update and `force_update` an optional one. */
   tips: Record<'update' | 'force_update', { image?: string; color?: string }>
 }
 
