@@ -55,6 +55,7 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
 /** Prefixes a positive amount with exactly one plus sign, whether or not the backend has sent one. */
 export const signed = (amount: string | number): string => String(amount ?? '').replace(/^\+?/, Number(amount) > 0 ? '+' : '')
 
+/** Pads a part of a time or date: "07". */
 export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
 
 /** Abbreviates large counts: "1.3K", "2.5W". */

@@ -1,24 +1,24 @@
 import type { Component } from 'vue'
 
 /**
- * Where blocks are drawn: above the home page, in its list, in a tab of its category menu, on custom pages, on the
- * mine page, in a merchant's store front; or as the list of a slide menu's tab.
+ * Where blocks are rendered: in the home page's header, in its body, in a tab of its category menu, on custom pages, on the mine page, on a
+ * merchant's store page, or as the list of a slide menu's tab.
  */
 export type Host = 'head' | 'home' | 'tab' | 'custom' | 'mine' | 'shop' | 'slide'
 
 export const everywhere: readonly Host[] = ['home', 'tab', 'custom', 'mine']
-/** Merchants lay out their stores with few of the blocks. */
+/** For the few blocks that merchants can also use in their stores. */
 export const shopsToo: readonly Host[] = [...everywhere, 'shop']
-/** Lists and goods don't stand on the mine page. */
+/** For list and goods blocks, which the mine page doesn't show. */
 export const lists: readonly Host[] = ['home', 'tab', 'custom']
 
 export interface Block {
   view: () => Promise<{ default: Component }>
-  /** `everywhere` unless it says so. */
+  /** Defaults to `everywhere`. */
   hosts?: readonly Host[]
-  /** It can ask for further rows: the page calls its `loadingData` when the reader comes to the end. */
+  /** The block loads more rows: the page calls its `loadingData` when the user scrolls near the end. */
   paged?: boolean
-  /** It takes no room in the column: it floats over the page. */
+  /** The block floats over the page and takes no space in the column. */
   floats?: boolean
 }
 

@@ -8,9 +8,9 @@ function scrollerOf(element: Element): Element | null {
 }
 
 /**
- * How many parts of a long page are drawn: the top at once, then one after the other. While the reader scrolls that waits,
- * unless the end of what is drawn is within a screen. `end` stands there; `ready` tells whether all that were
- * allowed are drawn.
+ * Renders a long page progressively. Returns how many parts to render: the first few at once, then one at a time. It pauses while the user
+ * scrolls, unless the end of the rendered parts is within one screen. `end` is an element at that end; `ready` tells whether all parts
+ * allowed so far are rendered.
  */
 export function useGrowth(total: number, end: Readonly<Ref<HTMLElement | null>>, ready: () => boolean): Readonly<Ref<number>> {
   const count = ref(Math.min(8, total))

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
 import { onPageScroll } from '@/stack/page'
 
-/** How far the page is scrolled, for heads that change on the way: five times a second is enough for them. */
+/** The page's scroll position, throttled to five updates a second: enough for headers that change on scroll. */
 export function useScrollTop(): Readonly<Ref<number>> {
   const shown = ref(0)
   let latest = 0

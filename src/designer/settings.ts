@@ -1,19 +1,16 @@
 import type { CSSProperties } from 'vue'
 import { px, u } from '@/common/units'
 
-/** The parts that most elements' settings have. A few elements name further ones. */
+/** The sections that most elements' settings have. A few elements have more. */
 type Part = 'content' | 'element_style' | 'content_style'
 type Settings<Parts> =
   & { [Name in Part]: Name extends keyof Parts ? Partial<Parts[Name]> : Record<string, never> }
   & { [Name in Exclude<keyof Parts, Part>]?: Partial<Parts[Name]> }
 
-/** Numbers that operators set arrive as numbers or as their digits. */
+/** Numbers set by operators arrive as numbers or numeric strings. */
 export type Numeral = number | string
 
-/**
- * An element's settings, read once when its block is created. Any of them can be missing,
- * and settings that can't be read at all give an empty block.
- */
+/** Parses an element's settings, once, when its block is created. Any setting can be missing; invalid JSON gives an empty block. */
 export function parseElement<Parts extends object>(data: string): Settings<Parts> {
   let settings: Partial<Settings<Parts>> | null = null
   try {
@@ -41,7 +38,7 @@ export interface FrameStyle {
 
 export const radii = (top?: Numeral, bottom?: Numeral) => `${px(top)} ${px(top)} ${px(bottom)} ${px(bottom)}`
 
-/** Room, ground and corners of a block; what overflows the corners is cut. */
+/** A block's margins, background and corner radii. Overflow is clipped. */
 export function frameStyle(style: Partial<FrameStyle>): CSSProperties {
   const side = px(style.margin_left_and_right)
   return {
@@ -52,7 +49,7 @@ export function frameStyle(style: Partial<FrameStyle>): CSSProperties {
   }
 }
 
-/** The inner spaces that many blocks add to their frame. */
+/** The padding that many blocks add to their frame. */
 export interface PaddingStyle {
   padding_top: Numeral
   padding_bottom: Numeral
@@ -63,24 +60,24 @@ export const paddingStyle = (style: Partial<PaddingStyle>): CSSProperties => ({
   padding: `${px(style.padding_top)} ${px(style.padding_left_and_right)} ${px(style.padding_bottom)}`,
 })
 
-/** A picture of the settings, with its width and height in any unit. */
+/** A picture in the settings, with its width and height in any unit. */
 export interface SettingsPicture {
   url: string
   size?: [Numeral, Numeral]
 }
 
-/** Width by height, to two decimals; nothing for a picture without a size. */
+/** The aspect ratio (width / height) to two decimals; undefined for a picture without a size. */
 export function ratioOf(picture: SettingsPicture | undefined): number | undefined {
   const [width, height] = (picture?.size ?? []).map(Number)
   const ratio = Math.round((width! / height!) * 100) / 100
   return Number.isFinite(ratio) && ratio > 0 ? ratio : undefined
 }
 
-/** How high a carousel is that is `width` wide: as its first picture asks for, but at least `least` units of the screen. */
+/** The CSS height of a carousel of this `width`: from its first picture's aspect ratio, but at least `least` design units. */
 export function carouselHeight(first: SettingsPicture | undefined, width: string, least: number): string {
   const ratio = ratioOf(first)
   return ratio ? `max(${u(least)}, calc(${width} / ${ratio}))` : u(least)
 }
 
-/** How wide the screen is between a block's side margins; it stands in a `calc()`. */
+/** The screen width minus a block's side margins, for use inside `calc()`. */
 export const widthBetween = (...sides: (Numeral | undefined)[]) => `(var(--frame)${sides.map(side => ` - 2 * ${px(side)}`).join('')})`

@@ -6,11 +6,11 @@ interface ShowType { title?: string; key?: Numeral }
 
 export interface SlideTab {
   name: string
-  /** What its list shows: 1 phone cards, 2 credit cards, 3 bounty tasks, 4 to 7 the goods of four marketplaces. */
+  /** The tab's list: 1 SIM cards, 2 credit cards, 3 bounty tasks, 4 to 7 the goods of the four marketplaces. */
   key: number
 }
 
-/** How a strip of tabs looks, as inputs of `TabStrip`. */
+/** The style props of `TabStrip`. */
 export interface StripLook {
   activeColor?: string
   inactiveColor?: string
@@ -22,7 +22,7 @@ export interface StripLook {
 }
 
 export interface StripColours { text_color: string; active_text_color: string; bg_color: string }
-/** 1 is yes; for the line 1 is the strip's own, 2 one that can't be seen, anything else none. */
+/** 1 means on. For the underline: 1 the default one, 2 an invisible one, anything else none. */
 export interface StripStyle { active_text_weight_style: Numeral; active_text_size_style: Numeral; active_line_style: Numeral }
 
 export function stripLook(colours: Partial<StripColours>, style: Partial<StripStyle>, barBottom = '-10px'): StripLook {
@@ -38,7 +38,7 @@ export function stripLook(colours: Partial<StripColours>, style: Partial<StripSt
   }
 }
 
-/** The element that ends a page with a strip of tabs, and below it the list of the current one. */
+/** Reads the slide menu element, which ends a page with tabs and the current tab's list. */
 export function readSlideMenu(data: string) {
   const { first_config: first, append_config: more, content_style, element_style } = parseElement<{
     first_config: { show_type: ShowType; pop_text: string }
@@ -56,6 +56,6 @@ export function readSlideMenu(data: string) {
   }
 }
 
-/** The blocks behind the tabs; the marketplaces share one, which follows the tab. */
+/** The block key for each tab key. The marketplaces share one block, which follows the tab. */
 const lists = ['', 'MobileCardListTwo', 'TaskCreditCardListTwo', 'TaskSandBoxListTwo', ...Array<string>(4).fill('TBKGoodsListTwo')]
 export const slideListKey = ({ key }: SlideTab): string => lists[key] ?? ''

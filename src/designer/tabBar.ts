@@ -14,7 +14,7 @@ import type { IconRecord } from './OperatorIcon.vue'
 import type { Numeral } from './settings'
 import { tabBarFields } from './template'
 
-/** The operator's own bar of buttons, in place of the client's two tabs. */
+/** The operator's tab bar, which replaces the client's two default tabs. */
 export interface TabBarDesign {
   content?: { content_arr?: TabBarButton[] }
   content_style?: {
@@ -40,7 +40,7 @@ export interface TabBarButton {
   }
 }
 
-/** Kept until the next launch; "-1" says that the operator has none. */
+/** Cached until the next launch. "-1" means that the operator has no tab bar. */
 const stored = () => storage.get<TabBarDesign | '-1'>('platformBar')
 
 export function tabBarDesign(): TabBarDesign | undefined {
@@ -59,10 +59,10 @@ function readDesign({ code, data }: ReplyEnvelope<TabBarReply>): TabBarDesign | 
   }
 }
 
-/** Whether there may be such a bar: until the backend has said no. */
+/** True until the backend has said that the operator has no tab bar. */
 export const barExpected = ref(true)
 
-/** Asks for the operator's bar and keeps it; answers whether there is one. */
+/** Fetches and caches the operator's tab bar. Resolves with whether there is one. */
 async function fetchTabBar(): Promise<boolean> {
   const reply = await insist(() => takeAhead<TabBarReply>('getMpTabBar', tabBarFields)
     ?? joined<TabBarReply>('get', 'getMpTabBar', tabBarFields, { warning: false }))
@@ -71,14 +71,14 @@ async function fetchTabBar(): Promise<boolean> {
   return (barExpected.value = Boolean(tabBarDesign()))
 }
 
-/** Where the operator has no bar, the two tab pages show the client's own. */
+/** Shows the default tab bar on the two tab pages, for operators without their own. */
 export function showOwnTabBar(): void {
   setTabBarItem(0, { text: '首页', icon: home, selectedIcon: homeActive })
   setTabBarItem(1, { text: '我的', icon: mine, selectedIcon: mineActive })
   showTabBar()
 }
 
-/** Looks for the operator's bar until it is known whether there is one. */
+/** Fetches the operator's tab bar, retrying until it is known whether there is one. */
 export function useTabBarSearch({ onNone = () => {} } = {}) {
   const barFlag = ref(Boolean(tabBarDesign()))
   const look = useEventually(async () => {
@@ -93,7 +93,7 @@ export function useTabBarSearch({ onNone = () => {} } = {}) {
   return { barFlag, look }
 }
 
-/** For pages that may show the operator's bar: `<TabBar v-if="barFlag" />`, with `barFlag` from here. */
+/** For pages that may show the operator's tab bar. Returns `barFlag` for `<TabBar v-if="barFlag" />`. */
 export function useTabBarHost({ wait = 0, onNone = () => {} } = {}): Ref<boolean> {
   const { barFlag, look } = useTabBarSearch({ onNone })
   onPageLoad(async () => {

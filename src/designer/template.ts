@@ -4,10 +4,10 @@ import { useLoaded } from '@/common/loaded'
 import { platformDefaultConfig } from '@/common/settings'
 import { storage } from '@/phone/storage'
 
-/** One element of a page as the operator has laid it out. */
+/** One element of a page laid out by the operator. */
 export interface TemplateElement {
   id: string | number
-  /** Which block draws it. */
+  /** Selects the block that renders it. */
   key: string
   /** The block's settings as JSON text. */
   data: string
@@ -16,12 +16,12 @@ export interface TemplateElement {
 export interface PageGlobal {
   content_style?: {
     bg_color?: string
-    /** With `key` 1 the pictures stand behind the blocks, one below the other. */
+    /** With `key` 1 the pictures are stacked behind the blocks. */
     bg_image?: { key?: number | string; bg_image_arr?: { bg_image?: { url?: string } }[] }
   }
 }
 
-/** What the backend sends for a page. */
+/** The backend's response for a page's template. */
 export interface TemplateReply {
   global: { data: string }
   elements: TemplateElement[]
@@ -32,7 +32,7 @@ export interface PageTemplate {
   elements: TemplateElement[]
 }
 
-/** Nothing when the page's own settings can't be read: then there is no page to show. */
+/** Undefined if the page's global settings can't be parsed: then there is no page to show. */
 export function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
   try {
     return { global: JSON.parse(global.data) as PageGlobal, elements: elements ?? [] }
@@ -46,14 +46,14 @@ const pageTypes = { home: 16, mine: 17, custom: 8, tab: 18 } as const
 
 interface TemplateOptions {
   id?: string | number
-  /** Takes the place of an equal request under way, which may be one of an ended session. */
+  /** Replaces an identical request in flight, which may belong to an expired session. */
   fresh?: boolean
 }
 
 export const tabBarFields = { device_type: 4 }
 const fieldsOf = (page: keyof typeof pageTypes, id: string | number = '') => ({ page_type: pageTypes[page], is_audit: 0, template_id: id })
 
-/** Asks for the home page while another one still stands before it, and has the pictures of its first blocks fetched. */
+/** Prefetches the home page's template and the pictures of its first blocks while another page is still shown. */
 export function askForHomeAhead(): void {
   if (!storage.get('uSid')) return
   void askAhead('getMpTabBar', tabBarFields)
@@ -62,13 +62,13 @@ export function askForHomeAhead(): void {
   })
 }
 
-/** They come while the blocks that show them are still being built. */
+/** Preloads the pictures, so that they download while their blocks are still being created. */
 function fetchPictures({ global, elements }: TemplateReply) {
   const settings = [global, ...elements.slice(0, 8)].map(({ data }) => data).join()
   for (const [url] of settings.matchAll(/"http[^"]+\.(png|jpe?g|gif|webp)"/g)) new Image().src = JSON.parse(url) as string
 }
 
-/** A page as its operator has laid it out; whoever asks for the same one at the same time shares the request. */
+/** Loads a page's template. Concurrent callers for the same page share one request. */
 export function useTemplate(page: keyof typeof pageTypes, { id = '', fresh = false }: TemplateOptions = {}) {
   const fields = fieldsOf(page, id)
   return useLoaded<TemplateReply, PageTemplate>(quiet => (fresh

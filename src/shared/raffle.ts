@@ -1,10 +1,10 @@
-/** What sets something apart that a draw gives to one of those who have paid for it. */
+/** The extra fields of goods and orders in a raffle, where a draw picks the winner among those who have paid. */
 export interface Raffled {
   activity_id?: Id | null
   activity_name?: string
   /** 0 not drawn yet, 1 won, 2 lost. */
   check_award?: Amount
-  /** What it costs in passes besides the money. */
+  /** The cost in passes, on top of the money. */
   green_pass?: Amount
 }
 

@@ -8,8 +8,8 @@ import { useOptions, type MallSku } from '@/kits/goods/options'
 import type { MallGoods } from './mallGoods'
 
 /**
- * From a goods page into the cart or straight to the checkout, by way of the options where there are any. In a raffle, which its
- * number `aid` names, all of them cost the same.
+ * "Add to cart" and "buy now" on a goods page, through the options sheet if the goods have options. In a raffle (with the id `aid`), all
+ * options cost the same.
  */
 export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string }) {
   const skus = useSkus<MallSku>(goods, 'get', 'getSh_goodsSku', { good_id: goods.id })
@@ -36,7 +36,7 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string 
   }
 
   function getZqShopMpUserCartAdd({ id }: MallSku) {
-    // Goods without options are left to the backend to count.
+    // For goods without options, the stock check is left to the backend.
     if (options.shown && !options.isEnough()) return
     const { spid, param_form } = goods.value!
     if (param_form?.length) return showToast('此商品有必填参数无法添加购物车')

@@ -11,11 +11,11 @@ import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import { mallPayment, placedMallOrder } from './payment'
 import { usePage } from '@/stack/page'
 
-/** Something that the buyer of some goods is asked for, such as a name to engrave. */
+/** An extra field that the buyer fills in, such as a name to engrave. */
 export interface OrderParameter {
   id: Id
   param_name: string
-  /** What to enter; the complaint, too, when that is missing. */
+  /** The placeholder, and also the error message if the field is left empty. */
   prompts: string
   require_type: number | string
 }
@@ -26,10 +26,10 @@ interface MallGoods extends QuotedGoods {
   green_pass_unit?: Amount
 }
 
-/** What the backend makes of the lines of a checkout. */
+/** The backend's price calculation for the lines of a checkout. */
 export interface MallQuote {
   payId: string
-  /** 13: only the balance pays. */
+  /** 13: payable from the balance only. */
   goods_type: Code
   preferential_type: Code
   /** 1: plants to adopt. */
@@ -37,27 +37,27 @@ export interface MallQuote {
   every_biz_money: (QuotedMerchant<MallGoods> & { spid: Id })[]
   date_list: AmountRow[]
   params: { total_money: string; total_deduce_money: string }
-  /** 1: points may pay a part. */
+  /** 1: part of the price can be paid with points. */
   is_open_deduce: Code
   deduce?: { points: Amount; deduce_value: string; deduce_price: Amount }
-  /** What it takes in passes, in a raffle. */
+  /** The cost in passes, in a raffle. */
   total_green_pass?: Amount
 }
 
 interface CheckoutSettings {
-  /** What all requests say besides. */
+  /** Extra fields for all requests. */
   fields?: object
-  /** Off where the page offers no choice of custody for adopted plants. */
+  /** False if the page offers no choice of custody for adopted plants. */
   hasCustody?: boolean
   payment?: Partial<PaymentSettings>
 }
 
 const one = (flag: Code | undefined) => Number(flag) === 1
 
-/** The checkout of the mall's goods. What their buyer has typed outlives every new quote. */
+/** The checkout for mall goods. The buyer's input is kept when the quote reloads. */
 export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCustody = true, payment }: CheckoutSettings = {}) {
   const page = usePage()
-  /** By the parameter's id. */
+  /** Keyed by parameter id. */
   const answers = reactive<Record<Id, string>>({})
   /** How adopted plants are looked after: 1 for a fixed term, 2 until further notice. */
   const custody = ref<1 | 2>(2)

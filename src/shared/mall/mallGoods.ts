@@ -17,7 +17,7 @@ export interface GoodsTag {
   tag_name?: string
 }
 
-/** A goods item of the mall, as its own page knows it. */
+/** A mall product, as its detail page receives it. */
 export interface MallGoods extends GoodsFacts {
   /** 1: on sale. */
   status: Flag
@@ -32,15 +32,15 @@ export interface MallGoods extends GoodsFacts {
   video_head_img?: string
   min_price: string
   min_line_price: string
-  /** What they cost in passes besides, in a raffle. */
+  /** The additional cost in passes, in a raffle. */
   green_pass?: Amount
   /** 1: members pay `level_buy_price`. */
   open_level_buy?: Flag
   level_buy_price?: string
-  /** 1: points may pay up to `min_deduce_price`. */
+  /** 1: up to `min_deduce_price` can be paid with points. */
   is_open_deduce?: Flag
   min_deduce_price?: Amount
-  /** 1: there are limits for one user and for one purchase. */
+  /** 1: purchase limits apply per user and per order. */
   is_by_limit?: Flag
   total_by_count?: Amount
   once_min_by_count?: Amount
@@ -50,25 +50,25 @@ export interface MallGoods extends GoodsFacts {
   sale_num?: Amount
   stock_num?: Amount
   coupons?: { coupons_list?: { txt: string }[] }
-  /** What only a checkout can ask for. */
+  /** Extra fields that can only be filled in at the checkout. */
   param_form?: unknown[]
   evaluate?: { evaluate_list?: GoodsReview[] }
   detail?: string
   service_display?: Flag
   merchant_mobile?: string
   store_display?: Flag
-  /** The merchant. */
+  /** The merchant's id. */
   spid: number | string
   is_collect?: Flag
   /** 1: a plant to adopt. */
   is_renzhong_goods?: Flag
 }
 
-/** Goods of reward schemes, and those paid from the balance only: no shop, no favourites, no cart. */
+/** Reward scheme goods and balance-only goods. They have no shop, favourites or cart. */
 const schemeTypes = [7, 9, 12, 13]
 const isSchemeGoods = ({ goods_type }: MallGoods) => schemeTypes.includes(Number(goods_type))
 
-/** Some goods can't be put aside, neither among the favourites nor into the cart. */
+/** Whether the goods can be added to the favourites and the cart. */
 export const canKeep = (goods: MallGoods) => !isSchemeGoods(goods) && Number(goods.is_renzhong_goods) !== 1
 
 function costOf(goods: MallGoods): GoodsCost {
@@ -90,7 +90,7 @@ function linksOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsLink[] 
   ]
 }
 
-/** What the page of these goods shows of them. */
+/** Maps mall goods to the view model of the goods page. */
 export function viewOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsView {
   const sales = (Number(goods.virtual_sale_num) || 0) + (Number(goods.sale_num) || 0)
   return {

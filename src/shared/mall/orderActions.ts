@@ -6,15 +6,15 @@ import { orderKind, orderPages, isOrderPaid, orderPayment, readOrder, type MallO
 import { mallPayment } from './payment'
 
 export interface OrderActionSettings {
-  /** The type that the page was opened for, where that isn't the order's own word. */
+  /** The order type that the page was opened with. Overrides the order's own. */
   type?: number
-  /** What the user is told where the operator names no reasons for a cancellation. */
+  /** The message shown if the operator has configured no cancellation reasons. */
   noReasons: string
-  /** What sets the payments of a page apart. */
+  /** Page-specific payment settings. */
   payment?: Partial<Omit<PaymentSettings, 'result'>>
 }
 
-/** What users do with their orders. A page draws `<OrderDialogs>` and calls `act` with the button that was tapped. */
+/** The actions on mall orders. A page renders `<OrderDialogs>` and calls `act` with the tapped button's action. */
 export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReasons, payment }: OrderActionSettings) {
   const steps = useOrderSteps(orders, {
     name: ({ order_no }) => ({ order_no }),
@@ -22,7 +22,7 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
     payment: { ...mallPayment, endpoint: 'postOr_handlePay', paid: { order_status: 2 } },
   })
 
-  /** What a receipt has earned, and the order that it was for. */
+  /** The points earned by confirming receipt, and the order they were earned for. */
   const reward = shallowReactive({ show: false, points: 0, order: undefined as MallOrder | undefined })
 
   async function cancel(order: MallOrder) {
@@ -34,7 +34,7 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
     switch (action) {
       case 'pay': {
         const [due, own] = orderPayment(order, type)
-        // The journal also asks about other orders, which only the list can tell of.
+        // The journal also checks other orders, which can only be looked up in the list.
         const isPaid = (asked: PayOrder) => (asked.order_no === due.order_no ? isOrderPaid(order, type) : mallPayment.isPaid(asked))
         return steps.pay(order, due, { ...own, isPaid, ...payment })
       }

@@ -15,7 +15,7 @@ const order = (order_status: number, { lines = [line()], goods, ...own }: Own = 
   goods: { pay_price: '9.90', is_all_virtual: 0, virtual_cards: [], goods_list: lines, ...goods },
 }) as MallOrder
 
-/** What a list offers, and what the order's own page does where that differs. */
+/** The buttons in a list, and those on the detail page if they differ. */
 const offers: [string, MallOrder, string, string?][] = [
   ['to pay', order(1), '取消订单 去付款'],
   ['to ship', order(2), '申请退款 提醒发货'],
@@ -38,7 +38,7 @@ const offers: [string, MallOrder, string, string?][] = [
   ]),
 ]
 
-it.each(offers)('offers for an order %s', (_, each, list, detail = list) => {
+it.each(offers)('shows the buttons for an order %s', (_, each, list, detail = list) => {
   const labels = (page: 'list' | 'detail') => orderButtons(each, page, now).map(({ label }) => label).join(' ')
   expect([labels('list'), labels('detail')]).toEqual([list, detail])
 })
@@ -49,13 +49,13 @@ it.each<[string, MallOrder, string]>([
   ['one line with a record', order(3, { lines: [protectedLine] }), '/hetero/refund/details?protection_number=R1'],
   ['several lines before they are shipped', order(2, { lines: [protectedLine, line()] }), '/hetero/refund/details?protection_number=R1'],
   ['several lines after', order(3, { lines: [protectedLine, line()] }), '/hetero/refund/goodslist?order_no=S1&order_type=1'],
-])('asks goods back: %s', (_, each, page) => expect(orderPages.refund(each)).toBe(page))
+])('picks the refund page: %s', (_, each, page) => expect(orderPages.refund(each)).toBe(page))
 
 it.each<[string, MallOrder, string]>([
   ['unrated', order(5), '/hetero/evaluate/evaluate?goods_id=5&sku_id=501&order_no=S1'],
   ['rated', order(5, { lines: [line({ is_evaluate: 1 })] }), '/hetero/evaluate/result?goods_id=5&order_no=S1'],
   ['several', order(5, { lines: [line(), line()] }), '/hetero/evaluate/list?order_no=S1&order_type=1'],
-])('rates goods: %s', (_, each, page) => expect(orderPages.evaluate(each)).toBe(page))
+])('picks the review page: %s', (_, each, page) => expect(orderPages.evaluate(each)).toBe(page))
 
 const price = (pay_price: string) => ({ goods: { pay_price } })
 const due = { order_no: 'T1', amount: '9.90' }
@@ -70,12 +70,12 @@ it.each<[string, MallOrder, object, string]>([
   ['for nothing', order(1, { order_type: 11, ...price('0.00') }), free, 'postOr_handlePay shop 4'],
   ['with money and points', order(1, { order_type: 6, pay_points: 50 }), due, 'postOr_handlePay shop'],
   ['free, in the mall', order(1, price('0.00')), free, 'postOr_handlePay shop'],
-])('pays: %s', (_, each, fields, road) => {
+])('picks the payment fields and endpoint: %s', (_, each, fields, road) => {
   const [sent, { endpoint, kind, payType = '' }] = orderPayment(each)
   expect([sent, `${endpoint} ${kind} ${payType}`.trim()]).toEqual([fields, road])
 })
 
-it('names types with the operator\'s word for points, and never offers the nameless one', () => {
+it('labels order types with the operator\'s name for points, and leaves the unnamed type out of the filter', () => {
   expect(orderFilters().map(({ text, value }) => `${value}${text}`).join(' ')).toBe(
     '全部 1商城订单 2商城订单(金豆抵现) 3普通拼团 4秒杀订单 6金豆订单 8砍价订单 9预售订单 11旅游订单 12三三订单 13链动订单 15青穗源订单 16团购专区')
   expect(orderTypeLabel(order(2, { is_renzhong: 1 }))).toBe('认种商城订单')

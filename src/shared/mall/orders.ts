@@ -5,7 +5,7 @@ import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import type { PaymentSettings, PayKind, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { passes, type Raffled } from '../raffle'
 
-/** Something in an order that isn't shipped but redeemed with a code. */
+/** A virtual item in an order, redeemed with a code instead of being shipped. */
 export interface VirtualCard {
   id: Id
   card_num: string
@@ -15,7 +15,6 @@ export interface VirtualCard {
   click_num: number
 }
 
-/** One kind of goods in an order. */
 export interface OrderLine {
   id: Id
   goods_id: Id
@@ -26,24 +25,24 @@ export interface OrderLine {
   price: string
   pay_points: Amount
   number: Amount
-  /** What was really paid for them, and their freight. */
+  /** The amount actually paid, and the shipping fee. */
   real_price: string
   express_price: string
-  /** Answers to what the checkout has asked for. */
+  /** The buyer's answers to the checkout's extra fields. */
   goods_form?: { param_name: string; param_value: string }[]
-  /** 0 no after-sales request, 1 the merchant decides, 6 the merchant has refused. */
+  /** 0 no after-sales request, 1 waiting for the merchant, 6 refused by the merchant. */
   protect_status: Code
   protection_number: string
-  /** Until when after-sales can be asked for once the order is completed, in seconds. */
+  /** The deadline for after-sales requests on a completed order, in Unix seconds. */
   protect_limit_time: Amount
   is_evaluate: Code
-  /** What one costs in passes. */
+  /** The unit price in passes. */
   green_pass_unit?: Amount
 }
 
 export interface MallOrder extends Delivery, Raffled {
   order_no: string
-  /** What was ordered together is paid together, under this number. */
+  /** The payment number shared by orders that were placed together. */
   trade_id: string
   order_type: Code
   /** 1 to pay, 2 to ship, 3 and 4 to receive, 5 completed, 6 cancelled. */
@@ -66,7 +65,7 @@ export interface MallOrder extends Delivery, Raffled {
   deduce_price: string
   express_no: string
   company_name: string
-  /** 1: the group that buys together has formed. */
+  /** 1: the group buy has enough members. */
   group_status: Code
   is_renzhong: Code
   user_list?: { id: Id; name: string; sex: string; card_no: string; mobile: string }[]
@@ -75,10 +74,10 @@ export interface MallOrder extends Delivery, Raffled {
   pay_time: string
   pay_type: Code
   close_reason: string
-  /** How soon a presale ships: 1 counts from the payment on. */
+  /** When a presale ships. 1: `delivery_days` counts from the payment. */
   delivery_type?: Code
   delivery_days?: string
-  /** The people who buy together. */
+  /** The order's group buy. */
   group_order_info?: {
     /** 0 forming, 1 formed, 2 failed. */
     status: Code
@@ -88,16 +87,16 @@ export interface MallOrder extends Delivery, Raffled {
   }
 }
 
-/** What sets orders of one type apart, wherever they are shown. */
+/** The settings that differ by order type. */
 interface OrderKind {
   label: () => string
-  /** Answers one order. */
+  /** The order detail endpoint. */
   detail: EndpointKey
   pay: EndpointKey
-  /** What the mini program calls them. */
+  /** The mini program's name for this type. */
   kind: PayKind
   afterSales: boolean
-  /** Where their goods are sold. */
+  /** The route of the goods page. */
   goods: string
 }
 
@@ -124,7 +123,7 @@ const kinds: Record<number, OrderKind> = {
 const unknown = type('')
 export const orderKind = (type: Code): OrderKind => kinds[Number(type)] ?? unknown
 
-/** What a list of orders can be narrowed to; "" stands for all types. */
+/** The options of the order type filter; "" means all types. */
 export const orderFilters = () => [
   { text: '全部', value: '' as Code },
   ...Object.entries(kinds).map(([type, { label }]) => ({ text: label(), value: Number(type) as Code })).filter(({ text }) => text),
@@ -136,18 +135,18 @@ export const orderTypeLabel = ({ is_renzhong, order_type }: MallOrder, type = or
 export const orderStatusLabel = (status: Code) =>
   ({ 1: '待付款', 2: '待发货', 3: '待收货', 4: '待收货', 5: '已完成', 6: '已取消' })[Number(status)] ?? ''
 
-/** What an order, or one of its goods, costs besides the money: points, or passes in a raffle. */
+/** The non-cash part of an order's or a line's price: points, or passes in a raffle. */
 export const besides = (pay_points: Amount | undefined, green_pass: Amount | undefined) =>
   (Number(green_pass) > 0 ? { points: green_pass, unit: passes } : { points: pay_points })
 
 type Listed = Pick<OrderLine, 'main_img' | 'title' | 'spec_param'> & Partial<Pick<OrderLine, 'number'>>
 
-/** Goods as lists of orders and records show them. */
+/** Maps an order line to the goods shown in order and record lists. */
 export const listedGoods = ({ main_img, title, spec_param, number }: Listed) => (
   { picture: main_img, title, number, options: spec_param?.map(({ spec_name, spec_value }) => `${spec_name}:${spec_value}`).join(';') }
 )
 
-/** One order as its own services tell it: what a list has in the order stands beside it. */
+/** The detail endpoints' response. The merchant fields are beside the order, whereas lists have them inside it. */
 export interface OrderReply {
   order: MallOrder
   merchant_name: string
@@ -156,7 +155,7 @@ export interface OrderReply {
 
 export const readOrder = ({ order, ...around }: OrderReply): MallOrder => ({ ...order, ...around })
 
-/** Asks for one order; each type has a service of its own. */
+/** Requests an order's details from the endpoint of its type. */
 export const askOrder = (order_no: string, type: Code, options?: CallOptions) =>
   post<OrderReply>(orderKind(type).detail, { order_no }, options)
 
@@ -166,10 +165,10 @@ export interface OrderButton {
   label: string
 }
 
-/** The steps that most people are here for. */
+/** The primary actions: the ones that users most likely want. */
 export const likelySteps: readonly OrderAction[] = ['pay', 'receipt', 'evaluate']
 
-/** What can be done with an order, from left to right. The list and the page of one order differ a little. */
+/** An order's buttons, from left to right. They differ slightly between the list and the detail page. */
 export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Math.floor(Date.now() / 1000)): OrderButton[] {
   const status = Number(order.order_status)
   const { goods_list: lines, is_all_virtual, virtual_cards } = order.goods
@@ -205,12 +204,12 @@ export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Ma
   }
 }
 
-/** What became of goods that were asked back. */
+/** The address of a refund's detail page. */
 export const refundPage = (protection_number: string) => withQuery('/hetero/refund/details', { protection_number })
 
 export const isReviewed = ({ is_evaluate }: OrderLine) => Number(is_evaluate) === 1
 
-/** The review of a line, or where it is written. */
+/** The address of a line's review, or of the review form if it has none yet. */
 export const reviewPage = (order_no: string, line: OrderLine) => (isReviewed(line)
   ? withQuery('/hetero/evaluate/result', { goods_id: line.goods_id, order_no })
   : withQuery('/hetero/evaluate/evaluate', { goods_id: line.goods_id, sku_id: line.goods_sku_id, order_no }))
@@ -221,7 +220,7 @@ export const orderPages = {
   logistics: ({ order_no, express_no }: MallOrder) => withQuery('/hetero/order/logistics', { order_no, express_no }),
   card: ({ order_no }: MallOrder) => withQuery('/hetero/order/card', { orderNo: order_no }),
 
-  /** An order that isn't shipped yet is refunded whole; of what has arrived the buyer picks a line. */
+  /** An unshipped order is refunded as a whole; after shipping, the buyer picks a line. */
   refund({ order_no, order_type, order_status, goods: { goods_list } }: MallOrder) {
     const [line] = goods_list
     if (Number(order_status) !== 2 && goods_list.length !== 1) return withQuery('/hetero/refund/goodslist', { order_no, order_type })
@@ -236,7 +235,7 @@ export const orderPages = {
   },
 }
 
-/** How an order is paid from its own page or a list: what the payment road is given. */
+/** The order and settings for the payment flow, when paying from the detail page or a list. */
 export function orderPayment(order: MallOrder, type = order.order_type): [PayOrder, Partial<Omit<PaymentSettings, 'result'>>] {
   const { order_no, trade_id, pay_points, goods: { pay_price: amount } } = order
   const { pay: endpoint, kind } = orderKind(type)

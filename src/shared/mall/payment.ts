@@ -3,7 +3,7 @@ import type { LedgerRecord } from '@/kits/payment/ledgers'
 import type { NewOrder, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { orderPayment, type MallOrder } from './orders'
 
-/** The newest orders of all types; what was ordered together stands there as one order for each merchant. */
+/** Looks up the newest orders of all types. Goods that were ordered together appear as one order per merchant. */
 const newestOrders = <Answer>(order_status: number, answer: (orders: MallOrder[]) => Answer): Question<Answer> => ({
   endpoint: 'postOr_orderListNew',
   fields: { page: 1, pageSize: 20, order_status, order_type: '' },
@@ -13,7 +13,7 @@ const newestOrders = <Answer>(order_status: number, answer: (orders: MallOrder[]
 const unpaid = 1
 const cancelled = 6
 
-/** What waits to be paid, as the checkouts pay it: what was ordered together at once. */
+/** Groups unpaid orders as the checkouts pay them: one payment for the orders that were placed together. */
 const unpaidOrders = (orders: MallOrder[]) => [...new Set(orders.map(({ trade_id }) => trade_id))].map((number): LedgerRecord => {
   const together = orders.filter(({ trade_id }) => trade_id === number)
   const [first] = together as [MallOrder]
@@ -23,7 +23,7 @@ const unpaidOrders = (orders: MallOrder[]) => [...new Set(orders.map(({ trade_id
 })
 const soldForPoints = ({ order_type }: MallOrder) => [6, 11].includes(Number(order_type))
 
-/** How orders of the mall are paid straight after the checkout. */
+/** The payment settings for mall orders right after the checkout. */
 export const mallPayment = {
   endpoint: 'postSh_handlePay',
   kind: 'shop',
@@ -31,12 +31,12 @@ export const mallPayment = {
   newest: () => newestOrders(unpaid, unpaidOrders),
   isPaid: ({ order_no }) => newestOrders(0, orders => {
     const own = orders.filter(order => [order.trade_id, order.order_no].includes(String(order_no)))
-    // An order that isn't on the first page may be paid or not.
+    // If the order isn't on the first page, it is unknown whether it was paid.
     return own.length ? own.some(order => ![unpaid, cancelled].includes(Number(order.order_status))) : undefined
   }),
 } satisfies Partial<PaymentSettings>
 
-/** The reply to an order of the mall. */
+/** Reads the order to pay from the response to placing a mall order. */
 export const placedMallOrder: NewOrder['order'] = (
   { trade_id, total_amount, green_pass }: { trade_id: Id; total_amount: string; green_pass?: Amount },
 ) => ({ order_no: String(trade_id), amount: total_amount, ...Number(green_pass) > 0 && { green_pass } })

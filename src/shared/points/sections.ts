@@ -2,23 +2,23 @@ import { post, type EndpointKey } from '@/api'
 import type { GoodsContent } from '@/kits/goods/cardContent'
 import { usePagedList } from '@/kits/lists/pagedList'
 
-/** Where goods for points, money or both come from, and how they are bought. */
+/** The endpoints and purchase settings of goods that cost points, money or both. */
 export interface PointGoods {
   detail: EndpointKey
   skus: EndpointKey
   checkout: string
   buy: string
-  /** Their orders name who travels, and how many pieces there are is settled before the checkout. */
+  /** Tours: orders list their travellers, and the quantity can't be changed at the checkout. */
   travels?: boolean
-  /** Nobody can keep them among their favourites. */
+  /** The goods can't be added to the favourites. */
   passing?: boolean
 }
 
-/** A part of the mall that sells such goods, on pages of its own. */
+/** A section of the mall that sells such goods on its own pages. */
 export interface Section extends PointGoods {
-  /** Where those lie. */
+  /** The route prefix of its pages. */
   route: string
-  /** What the mall calls its orders. */
+  /** The mall's order type for its orders. */
   orderType: 6 | 11
   head: EndpointKey
   body: EndpointKey
@@ -29,9 +29,9 @@ export interface Section extends PointGoods {
   quote: EndpointKey
   place: EndpointKey
   pay: EndpointKey
-  /** Pays what costs nothing but points. */
+  /** The payment endpoint for points-only orders. */
   payPoints: EndpointKey
-  /** The home page greets with the user's points; the operator can close it, and has something to say to buttons without a job. */
+  /** Points mall features: the home page shows the user's points, the operator can close it, and unused buttons show a toast. */
   greets?: boolean
 }
 
@@ -75,17 +75,17 @@ export const tourism: Section = {
   travels: true,
 }
 
-/** Goods as the lists of a section tell them. */
+/** A row of a section's goods list. */
 export interface SectionRow {
   id: Id
   main_img?: string
   title?: string
   min_points?: Amount
-  /** Empty where points alone buy them. */
+  /** Empty for points-only goods. */
   min_price?: string
 }
 
-/** What a section sells, narrowed to what `wanted` names at that moment. */
+/** A section's paged goods list. `wanted` returns the filter fields for each request. */
 export const useSectionList = (section: Section, wanted: () => object) => usePagedList({
   request: (page, quiet) => post<{ list: SectionRow[] }>(section.list, { page, pageSize: 10, ...wanted() }, quiet),
   rows: ({ data }) => data.list,

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 
-/** Somebody whom the user travels with, or the user. */
+/** A traveller: the user or a companion. */
 export interface Traveller {
   id: number | string
   name: string
@@ -8,20 +8,20 @@ export interface Traveller {
   /** Year, month and day. */
   birth_day: string
   country: string
-  /** Of the phone number, without its "+". */
+  /** The dial code, without "+". */
   country_code: number | string
   mobile: string
   card_type: number | string
   card_no: string
 }
 
-/** The papers that somebody can travel with. */
+/** The accepted types of ID document. */
 export const papers = [{ value: 1, text: '身份证' }, { value: 2, text: '护照' }, { value: 3, text: '军人证' }]
 export const paperName = (type: number | string) => (papers.find(({ value }) => value === Number(type)) ?? papers[0]!).text
 
-/* Both hand papers from page to page, so they never touch the phone's store. */
+/* These two pass ID details between pages, so they are kept in memory and never stored on the phone. */
 
-/** Who goes on the journey that is being ordered. */
+/** The travellers selected for the tour being ordered. */
 export const personnelArr = shallowRef<readonly Traveller[]>([])
-/** Whose record is being edited. */
+/** The traveller being edited. */
 export const personnelInfo = shallowRef<Traveller>()

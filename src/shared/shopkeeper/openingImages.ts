@@ -1,4 +1,4 @@
 import { pictures } from '@/common/images'
 
-/** Stand for an application under review, for one turned down, and in the empty picture slots of the forms. */
+/** Pictures for an application under review, for a rejected one, and for the forms' empty picture slots. */
 export const openingImages = pictures('20260101', 'opening', ['shz', 'shwtg', 'img_one_bg', 'img_two_bg', 'img_three_bg'])

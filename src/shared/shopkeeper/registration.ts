@@ -1,7 +1,7 @@
 import type { EndpointKey } from '@/api'
 import { openingImages } from './openingImages'
 
-/** With the payment service: the same for shops in town and in the mall, but for where it is kept. */
+/** Registration with the payment service is the same for local and mall shops, except for these endpoints and the form's route. */
 export interface RegistrationSettings {
   info: EndpointKey
   submit: EndpointKey
@@ -16,7 +16,7 @@ export const mallRegistration: RegistrationSettings = {
 }
 
 export type Registration = Record<string, unknown> & {
-  /** 0 not sent yet, 1 under review, 2 approved, 3 turned down. */
+  /** 0 not submitted, 1 under review, 2 approved, 3 rejected. */
   status: number | string
   status_name?: string
   reason?: string
@@ -29,16 +29,16 @@ const isSomebodyElse = ({ is_legal_person }: Registration) => Number(is_legal_pe
 
 type Kind = 'text' | 'digits' | 'long' | 'picture' | 'date' | 'years' | 'region' | 'choice' | 'switch' | 'fixed'
 
-/** One question of the form. A region answers for province, city and area below its `name`. */
+/** One field of the form. A region field fills province, city and area, with keys derived from `name`. */
 export interface Field {
   name: string
   label: string
   kind: Kind
   hint: string
-  /** What is said where it is missing; without it the answer is free. */
+  /** The error message if the field is empty. Without one, the field is optional. */
   complaint?: string
   when?: (form: Registration) => boolean
-  /** What belongs into an empty picture slot. */
+  /** The sample picture shown in an empty picture slot. */
   sample?: string
 }
 
@@ -46,7 +46,7 @@ export interface Section {
   title: string
   fields: Field[]
   note?: string
-  /** At its head, whose account the money goes to. */
+  /** Shows the choice between a corporate and a personal payout account in the section's header. */
   asksAccount?: boolean
   when?: (form: Registration) => boolean
 }
@@ -165,7 +165,7 @@ export const sentFields = (step: number) => steps[step]!.sent.split(/\s+/)
 
 export const partsOf = ({ name }: Field) => ['province', 'city', 'area'].map(part => `${name}_${part}`)
 
-/** All that is to be sent begins as an empty text, but for what is chosen from the start. */
+/** An empty registration: all submitted fields are "", except for those with a default. */
 export const newRegistration = (): Registration => ({
   ...Object.fromEntries(steps.flatMap((_, step) => sentFields(step).map(name => [name, '']))),
   business_type: 1, certificate_type: 1, settle_type: 1, is_legal_person: 1, store_other_picture: [], status: 0,
@@ -174,7 +174,7 @@ export const newRegistration = (): Registration => ({
 const isFilled = (form: Registration, given: Field) =>
   (given.kind === 'region' ? partsOf(given) : [given.name]).every(name => form[name] !== '')
 
-/** In the order of the screen. */
+/** The checks of a step's required fields, in screen order. */
 export const checksOf = (form: Registration, step: number) => steps[step]!.sections
   .filter(({ when }) => !when || when(form)).flatMap(({ fields }) => fields)
   .filter(({ complaint, when }) => complaint && (!when || when(form)))

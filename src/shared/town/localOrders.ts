@@ -9,11 +9,11 @@ import { hasWon, isRaffled, type Raffled } from '../raffle'
 import type { GoodsContent } from './GoodsContents.vue'
 import type { Terms } from './UseTerms.vue'
 
-/** What somebody pays a shop in town, as their lists tell it. */
+/** An order at a local shop, as the list endpoints return it. */
 export interface LocalOrder extends Raffled {
   order_no: string
   merchant_name: string
-  /** 1 to pay, 2 to use, 3 done, 4 lapsed, 5 refunded. */
+  /** 1 to pay, 2 to use, 3 done, 4 expired, 5 refunded. */
   order_status: Code
   /** 3: paid at the counter; 4: paid to the shop directly; any other is an order of goods. */
   order_type: Code
@@ -25,7 +25,7 @@ export interface LocalOrder extends Raffled {
   invalid_time?: string
   created_at: string
   pay_price: Amount
-  /** 1: paid, whatever has become of it since. Only some lists tell. */
+  /** 1: it was paid, whatever its status is now. Only some lists include this. */
   pay_status?: Code
 }
 
@@ -37,7 +37,7 @@ export interface VoucherCode {
   verify_status: Code
 }
 
-/** The service tells an order in parts. */
+/** The detail endpoint returns an order in several parts. */
 interface OrderReply {
   order: Omit<LocalOrder, 'merchant_name' | 'main_img' | 'title'> & Partial<Delivery> & {
     /** In seconds. */
@@ -65,7 +65,7 @@ export const readOrder = ({ order, ...parts }: OrderReply): LocalOrderDetail => 
 
 export const Tabs = { 全部: 0, 待付款: 1, 待使用: 2, 已完成: 3, 已失效: 4, 已退款: 5 }
 
-/** The user's orders, as one of the services that list them has them. */
+/** Tabbed lists of the user's local orders from one list endpoint. */
 export const useLocalLists = (call: typeof get, endpoint: EndpointKey) => useOrderLists({
   tabs: Object.entries(Tabs).map(([name, type]) => ({ name, type })),
   request: (page, { type }, quiet) => call<{ list: LocalOrder[] }>(endpoint, { page, page_size: 10, order_status: type, title: '' }, quiet),
@@ -80,13 +80,13 @@ export const timesOf = (order: LocalOrder): Fact[] => [
   ['下单时间：', order.created_at],
 ]
 
-/** Who hasn't won has nothing to use. */
+/** A raffle order can only be used if it has won. */
 export const isUsable = (order: Pick<LocalOrder, 'order_status' | 'activity_id' | 'check_award'>) =>
   Number(order.order_status) === 2 && (!isRaffled(order) || hasWon(order))
 
 export const useModes: Record<number, string> = { 0: '无', 1: '到店核销', 2: '商家配送', 5: '预约服务' }
 
-/** Ways to use some goods, in the order in which they are offered. */
+/** The ways in which the goods can be used (see `useModes`), in display order. */
 export function modesOf({ delivery_type, appointment }: { delivery_type?: Code; appointment?: Code }): number[] {
   const ways: Record<number, number[]> = { 1: [1], 2: [2], 3: [1, 2] }
   return [...ways[Number(delivery_type)] ?? [], ...Number(appointment) === 1 ? [5] : []]
@@ -107,7 +107,7 @@ export const localPayment = {
   isPaid: ({ order_no }) => askOrder(order_no, ({ pay_time }) => Boolean(pay_time)),
 } satisfies Partial<PaymentSettings>
 
-/** Payments that somebody has typed in at the counter. */
+/** The ledger of payments whose amount the user has entered at the counter. */
 export const counterPayments: Ledger = {
   newest: () => ({
     endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 0, title: '' },
@@ -118,7 +118,7 @@ export const counterPayments: Ledger = {
   page: '/o2o/order/order',
 }
 
-/** What users do with their orders; `<OrderSteps :steps>` draws what it asks. Raffles take money from the balance alone. */
+/** The actions on local orders; `<OrderSteps :steps>` renders their dialogs. Raffles are paid from the balance only. */
 export function useLocalSteps<Order extends Pick<LocalOrder, 'order_no' | 'order_status'>>(orders: ShownOrders<Order>) {
   return useOrderSteps<Order>(orders, {
     name: ({ order_no }) => ({ order_no }),

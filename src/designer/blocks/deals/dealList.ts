@@ -6,11 +6,11 @@ import type { Deal } from './deals'
 
 export interface DealCategory { id: number | string; cat_name: string }
 
-/** Group-buy deals around a place, by category and part of it. `<DealCategories :deals>` lets the user choose. */
+/** Group-buy deals near a place, by category and subcategory. `<DealCategories :deals>` renders the category tabs. */
 export function useDeals(placing: Omit<PlaceOptions, 'onChange'> = {}) {
   const tablist = shallowRef<DealCategory[]>([])
   const current = ref(0)
-  /** The second level below each category that has been looked at. */
+  /** The subcategories of each category that has been opened. */
   const parts = shallowReactive(new Map<DealCategory['id'], DealCategory[]>())
   const tabTwolist = computed(() => parts.get(tablist.value[current.value]?.id ?? ''))
   const currentTwo = ref(0)

@@ -1,8 +1,8 @@
 import { decimal } from '@/common/utils'
 
-/** A group-buy deal of an outside service. */
+/** A group-buy deal from a third-party service. */
 export interface Deal {
-  /** These three name it to the service. */
+  /** These three fields identify the deal to the service. */
   goods_id: string | number
   platform: string | number
   biz_line: string | number
@@ -12,7 +12,7 @@ export interface Deal {
   saleVolume?: string
   origin_price: string | number
   sell_price: string | number
-  /** 1: its price has to be bought with points. */
+  /** 1: the deal price has to be unlocked with points. */
   point_switch?: string | number
 }
 

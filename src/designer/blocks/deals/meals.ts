@@ -2,7 +2,7 @@ import type { Dish } from './DishRow.vue'
 
 interface Reward { commission_price?: Amount; commission_point?: Amount }
 
-/** A shop that gives money back for a reviewed meal, as one service describes it … */
+/** A Meituan shop that gives cashback for a reviewed meal. */
 export interface MeituanMeal {
   picture?: string
   name?: string
@@ -14,7 +14,7 @@ export interface MeituanMeal {
   percent?: Amount
 }
 
-/** … and as the other does. */
+/** An Eleme shop that gives cashback for a reviewed meal. */
 export interface ElemeMeal {
   shop_picture?: string
   shop_name: string
@@ -26,13 +26,13 @@ export interface ElemeMeal {
 export interface MealActivity extends Reward {
   start_time: string
   end_time: string
-  /** What a meal must cost at least. */
+  /** The minimum order value. */
   reward_threshold_cent?: Amount
   daily_remain_stock?: Amount
   daily_stock?: Amount
 }
 
-/** Money and points that come back; either can be missing. */
+/** The cashback as text: money, points or both. */
 export function rewardOf({ commission_price, commission_point }: Reward = {}, sign = '', points = '') {
   return [Number(commission_price) > 0 && `${sign}${commission_price}`, Number(commission_point) > 0 && `${commission_point}${points}`]
     .filter(Boolean).join('+')

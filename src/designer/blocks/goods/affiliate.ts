@@ -3,12 +3,12 @@ import { build } from '@/config'
 import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/kits/goods/cardContent'
 import { affiliateLines, type GoodsElement } from './settings'
 
-/** Where a marketplace's goods are asked for. */
+/** The goods list endpoint of each marketplace. */
 export const marketplaceLists: Record<Marketplace, EndpointKey> = {
   1: 'postTk_tbList', 2: 'postTk_jdList', 3: 'postTk_pddList', 4: 'postTk_wphList',
 }
 
-/** The goods of a marketplace that an element shows: its category's, or those of a source of the affiliate service. */
+/** How to load an element's marketplace goods: from its category, or from a source of the affiliate service. */
 export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
   const { key, sort, category: [category] = [] } = element.goods
   const marketplace = marketplaceOf(element.type)
@@ -24,7 +24,7 @@ export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
   const lines = affiliateLines(element, byCategory && tagged)
   return {
     pageSize: place === 'group' ? 30 : byCategory ? 10 : 20,
-    /** Nothing where the element names no goods. */
+    /** Undefined if the element has no goods configured. */
     request: category && endpoint && ((page: number, pageSize: number, options?: CallOptions): Call<{ list: AffiliateRow[] }> =>
       joined('post', endpoint, { ...category.params && fields, page, pageSize }, options)),
     read: (row: AffiliateRow) => affiliateGoods(row, marketplace, lines),

@@ -1,7 +1,7 @@
 import { joined, type CallOptions, type EndpointKey } from '@/api'
 import { usePagedList } from '@/kits/lists/pagedList'
 
-/** Goods that the operator has put into an element; its id alone says which. */
+/** Requests a page of the goods that the operator has assigned to an element, by the element's id. */
 const requestPage = <Row>(key: EndpointKey, id: string | number, page: number, pageSize: number, options?: CallOptions) =>
   joined<{ list: Row[] }>('get', key, { id, page, pageSize }, options)
 

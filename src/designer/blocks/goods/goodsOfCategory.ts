@@ -6,23 +6,23 @@ import {
 import type { CategorySource } from '../../categories'
 import { marketplaceLists } from './affiliate'
 
-/** Odd codes sort downwards, even ones up: 1 and 2 by sales, 3 and 4 by price, 5 and 6 as the mall itself does, 7 and 8 by score. */
+/** Odd codes sort descending, even ones ascending: 1 and 2 by sales, 3 and 4 by price, 5 and 6 by the mall's order, 7 and 8 by score. */
 export interface GoodsFilter {
   sort: number
   /** 1: only goods with a coupon. */
   coupon: 0 | 1
 }
 
-/** What to list: a category's goods, or those that match a word. */
+/** The goods to list: those of a category, or those that match a keyword. */
 export interface WantedGoods {
   source: CategorySource
   cid?: string | number
-  /** Tells points goods (2) from tours (3). */
+  /** Distinguishes points goods (2) from tours (3). */
   goodsType?: number
   keyword?: string
 }
 
-/** What a source sorts by; only the mall does so overall in both ways. */
+/** The sort options of a source. Only the mall supports both directions for the overall order. */
 export const sortItems = (source: number): SortItem<number>[] => [
   ...source === 7 || source === 8 ? [] : [source === 5 ? ['综合', 5, 6] as const : ['综合', 0] as const],
   [source === 4 ? '折扣' : '销量', 1, 2],
@@ -30,7 +30,7 @@ export const sortItems = (source: number): SortItem<number>[] => [
   ...source === 5 ? [['评分', 7, 8] as const] : [],
 ]
 
-/** What a code sorts by: 0 overall, 1 sales, 2 price, 3 score. */
+/** Maps a sort code to its criterion: 0 overall, 1 sales, 2 price, 3 score. */
 const sortItem = (sort: number) => [0, 1, 1, 2, 2, 0, 0, 3, 3][sort] ?? 0
 
 const mallFields = ['sort', 'sale_num', 'price', 'score']
@@ -39,7 +39,7 @@ export type AnyRow = MallRow | SupplyRow | AffiliateRow
 
 export const pageSizeOf = (source: CategorySource) => (source === 8 ? 10 : 20)
 
-/** Asks the vertical that has these goods; nothing where none has. */
+/** Requests a page of goods from the source's vertical. Undefined if the source has no goods. */
 export function askForGoods(
   { source, cid = '', goodsType, sort, coupon, keyword = '' }: WantedGoods & GoodsFilter, page: number, options?: CallOptions,
 ): Call<{ list?: AnyRow[]; goods?: AnyRow[] }> | undefined {
@@ -58,7 +58,7 @@ export function askForGoods(
   }
 }
 
-/** How a source's rows are read. */
+/** Returns the function that converts a source's rows to card content. */
 export function readerOf(source: CategorySource): (row: AnyRow) => GoodsContent {
   if (source === 8) return row => supplyGoods(row as SupplyRow)
   if (source >= 1 && source <= 4) return row => affiliateGoods(row as AffiliateRow, source as 1 | 2 | 3 | 4)

@@ -11,6 +11,6 @@ export default {
   TBKGoodsList: { view: () => import('./TBKGoodsList.vue'), hosts: lists, paged: true },
   TBKGoodsListTwo: { view: () => import('./TBKGoodsListTwo.vue'), hosts: ['slide'] },
   ClassifyMenu: { view: () => import('./ClassifyMenu.vue'), hosts: lists, paged: true },
-  // The home page and custom pages draw its tabs and its list in two places of their own.
+  // The home page and custom pages render its tabs and its list separately, so the block is only used in tabs.
   SlideCategoryMenu: { view: () => import('./SlideCategoryMenu.vue'), hosts: ['tab'], paged: true },
 } satisfies Blocks

@@ -2,7 +2,7 @@ const plain = {
   margin_left_and_right: 12, padding: 8, border_radius: 12, image_radius: 8, goods_color: '#ffffff', title_color: '#231f1c',
   sell_price_color: { key: 1, color: '#f03a17' }, line_price_color: { key: 0 }, goods_sales: { key: 1, color: '#756d67', text: '已售' },
 }
-/** Every setting at another value. */
+/** A variant with every setting changed. */
 const dressed = {
   ...plain,
   bg_color: '#e6f2ee', margin_top: 10, margin_left_and_right: 0, margin_bottom: 10,

@@ -4,11 +4,11 @@ import type { AffiliateLines, GoodsLines } from '@/kits/goods/cardContent'
 import type { CardLayout } from '@/kits/goods/GoodsCard.vue'
 import { frameStyle, paddingStyle, parseElement, type FrameStyle, type Numeral, type PaddingStyle } from '../../settings'
 
-/** A line of the cards: `key` 1 shows it, with `text` before it. */
+/** A text line on the cards: `key` 1 shows it, with `text` as its prefix. */
 interface Line { key?: Numeral; color?: string; text?: string }
 
 type GoodsStyle = FrameStyle & PaddingStyle & {
-  /** Between cards. */
+  /** The gap between cards. */
   padding: Numeral
   border_radius: Numeral
   image_radius: Numeral
@@ -17,7 +17,7 @@ type GoodsStyle = FrameStyle & PaddingStyle & {
   sell_price_color: Line
   line_price_color: Line
   goods_sales: Line
-  /** These three only marketplaces' goods have: coupons, the user's earnings, the shop with its picture. */
+  /** Only for marketplace goods: coupons, the user's commission, and the shop with its logo. */
   coupon_style: Numeral
   brokerage_style: Numeral
   shop_name: Line & { image?: { url?: string } }
@@ -26,7 +26,7 @@ type GoodsStyle = FrameStyle & PaddingStyle & {
 interface GoodsSettings {
   global_element: { list_type: Numeral; show_type: Numeral; goods_type: Numeral }
   content_style: GoodsStyle
-  /** Which goods of a marketplace: `key` 2 those of a category, 3 those of a source of the affiliate service. */
+  /** The source of marketplace goods: `key` 2 a category, 3 a source of the affiliate service. */
   goods: { use_goods: { key?: Numeral; sort?: Numeral; category?: { params?: GoodsCategory }[] } }
 }
 
@@ -39,7 +39,7 @@ export interface GoodsCategory {
 const shows = (line?: Line) => Number(line?.key) === 1
 const textOf = (line?: Line) => (shows(line) ? line?.text ?? '' : undefined)
 
-/** What all blocks of goods are set by. */
+/** Reads the settings that all goods blocks share. */
 export function readGoods(data: string) {
   const { global_element = {}, content_style: style, goods } = parseElement<GoodsSettings>(data || '{}')
   const lines: GoodsLines = {
@@ -73,7 +73,7 @@ export const goodsStyle = (style: Partial<GoodsStyle>): CSSProperties => ({
   '--goods-shop': style.shop_name?.color,
 })
 
-/** How an element's cards stand: by its `list_type`, in a grid that wraps, a row that scrolls sideways or a list that pages. */
+/** The card layout for an element's `list_type`: in a grid, a horizontally scrolling row or a paged list. */
 export function cardLayout({ list, show, style }: GoodsElement, place: 'group' | 'list', affiliate = false): CardLayout {
   const padding = Number(style.padding) || 0
   const across = place === 'group' && show === 2

@@ -78,7 +78,7 @@ export default {
       tile('耳机', '直降 200', 'blue', 'earbuds', 170, 210), tile('运动鞋', '第二件半价', 'orange', 'sneakers', 170, 210),
       tile('香水', '满减', 'pink', 'perfume', 170, 210), tile('咖啡', '买二送一', 'gold', 'coffee', 170, 210),
     ], { ...white, image_border_radio_top: 8, image_border_radio_bottom: 8 }),
-    // Of different heights: the first layout leaves them so, the second cuts them to the first one's.
+    // Pictures of different heights: layout 1 keeps them, layout 2 crops them to the first one's height.
     ...[1, 2].map(key => cube(key, [
       tile('满减券', '满 300 减 50', 'red', null, 230, 200), tile('会员券', '再减 10 元', 'purple', null, 230, 240),
       tile('新人券', '首单立减', 'gold', null, 230, 280),

@@ -2,7 +2,7 @@ import { shallowRef, useTemplateRef } from 'vue'
 import { post } from '@/api'
 import { showToast } from '@/common/feedback'
 
-/** What an application brings in at one member level. */
+/** The commission for one card application at one member level. */
 export interface CardCommission {
   level_name: string
   self_rate: string
@@ -12,7 +12,7 @@ export interface CardCommission {
   team_rate_eq: string
 }
 
-/** What a credit card brings in at each member level: for the `<TaskCreditCardListShow>` that its page calls `panel`. */
+/** Loads a credit card's commissions for the page's `<TaskCreditCardListShow ref="panel">`. */
 export function useCardCommission() {
   const panel = useTemplateRef<{ open: () => void }>('panel')
   const table = shallowRef<{ commission: CardCommission[]; user_level: string }>()

@@ -8,7 +8,7 @@ export default {
   MobileCardList: { view: phoneCards, hosts: lists, paged: true },
   TaskCreditCardList: { view: creditCards, hosts: lists, paged: true },
   TaskSandBoxList: { view: bounties, hosts: lists, paged: true },
-  // The same below the tabs of a slide menu, which have no settings of their own.
+  // The same lists for the tabs of a slide menu, which have no settings of their own.
   MobileCardListTwo: { view: phoneCards, hosts: ['slide'] },
   TaskCreditCardListTwo: { view: creditCards, hosts: ['slide'] },
   TaskSandBoxListTwo: { view: bounties, hosts: ['slide'] },

@@ -1,20 +1,20 @@
-/** A phone card that users can apply for, and recommend. */
+/** A SIM card that users can apply for or recommend. */
 export interface PhoneCard {
   id: number | string
   hot_selling?: number | string
   diyName?: string
   goodsName?: string
   goodsImg?: string
-  /** Where it isn't sent. */
+  /** Regions that it isn't shipped to. */
   prohibit_region?: string
-  /** Joined by ",". */
+  /** Comma-separated. */
   label?: string
   first_money?: Amount
   self_money?: Amount
   uper_money?: Amount
   indirect_money?: Amount
   team_award_money?: Amount
-  /** 1: on that day of the next month, else that many days later. */
+  /** 1: settled on day `settle_day` of the next month, else after that many days. */
   settle_type?: number | string
   settle_day?: number | string
   rebate_list?: PhoneCardCommission[] | null

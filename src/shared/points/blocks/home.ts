@@ -6,10 +6,10 @@ export interface HomeGoods {
   goods_id: Id
   goods_img: string
   goods_title: string
-  /** What they cost in points, and in money: empty where points alone buy them. */
+  /** The price in points, and in money. The latter is empty for points-only goods. */
   goods_score: Amount
   goods_price: string
-  /** In the picture cube only: what lies behind them, and the title's colour there. */
+  /** Only in the picture mosaic: the background picture and the title's colour. */
   cover?: string
   title_color?: string
 }
@@ -19,14 +19,14 @@ export interface GoodsGroup {
   has_icon: Code
   icon_url: string
   group_name: string
-  /** "sideslip" in a row, "list" two a row. */
+  /** "sideslip": a scrolling row, "list": two columns. */
   typeset: string
   group_data: HomeGoods[]
 }
 
 export interface RubikPosition {
   type: 'rubik_position'
-  /** 3: none. */
+  /** 3: no icon. */
   rubik_icon_type: Code
   rubik_icon_url: string
   rubik_icon_default: string
@@ -36,7 +36,7 @@ export interface RubikPosition {
 
 export interface ExchangeRanking {
   type: 'exchange_ranking'
-  /** 3: none. */
+  /** 3: no icon. */
   rank_icon_type: Code
   rank_icon_url: string
   rank_icon_default: string
@@ -49,7 +49,7 @@ interface Carousel {
   carousel_data: { cover: string; goods_id: Id }[]
 }
 
-/** The parts of a home page as the operator has put them together; others may come that this client doesn't know. */
+/** The blocks of a section's home page. The backend may also send types that this client doesn't know. */
 export type HomeBlock = GoodsGroup | RubikPosition | ExchangeRanking | Carousel | { type: 'exchange_broadcast' }
 
 export const isCarousel = (block: HomeBlock): block is Carousel => block.type === 'carousel_map'
