@@ -21,25 +21,25 @@ export default defineConfig(
       '@stylistic/quotes': ['error', 'single', { avoidEscape: true, allowTemplateLiterals: 'always' }],
       '@stylistic/max-len': ['error', { code: 140, ignoreUrls: true, ignoreStrings: true, ignoreTemplateLiterals: true,
         ignoreRegExpLiterals: true }],
-      // A page is named after its route, and an input that may be left out says so in its type.
+      // Pages are named after their routes, and optional props are marked in their types.
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
-      // Inputs that are sent on bear the name of their wire field.
+      // Props that are passed on to the backend keep the names of their wire fields.
       'vue/prop-name-casing': 'off',
       'vue/no-v-html': 'error',
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
-      // The type check finds these, and knows better which are meant.
+      // The type check reports these more accurately.
       '@typescript-eslint/no-unused-vars': 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
     },
   },
   {
-    // The one place that may set HTML: it cleans it first.
+    // The only component that may set HTML: it sanitises it first.
     files: ['src/components/RichText.vue'],
     rules: { 'vue/no-v-html': 'off' },
   },
   {
-    // Drawings: their paths are as long as they are.
+    // SVG path data can't be wrapped sensibly.
     files: ['backend/pictures/**'],
     rules: { '@stylistic/max-len': 'off' },
   },

@@ -5,7 +5,7 @@ import { buildTarget } from './scripts/oldPhones/minimums.ts'
 import { oldPhones } from './scripts/oldPhones/plugin.ts'
 import { rememberedVue } from './scripts/rememberedVue.ts'
 
-/** The kit embeds its icon font in the styles; as a file of its own it comes only when an icon is drawn. */
+/** Vant inlines its icon font in its styles. As a separate file it only loads when an icon is rendered. */
 function iconFontAsFile(): Plugin {
   return {
     name: 'icon-font-as-file',
@@ -13,7 +13,7 @@ function iconFontAsFile(): Plugin {
     apply: 'build',
     transform(code, id) {
       if (!/vant\/es\/icon\/index\.css/.test(id)) return
-      // Nor is there a need for its second copy, on a host of its maker's.
+      // Also removes the font's fallback copy on a third-party host.
       const own = code.replace(/,\s*url\(["']?(?:https?:)?\/\/[^)]*\)\s*format\([^)]*\)/g, '')
       return own.replace(/url\(data:font\/woff2?;[^,]*base64,([^)]+)\)/g, (_, font: string) => {
         const file = this.emitFile({ type: 'asset', name: 'kit-icons.woff2', source: Buffer.from(font, 'base64') })
@@ -23,7 +23,7 @@ function iconFontAsFile(): Plugin {
   }
 }
 
-/** The kit's index names all its controls: a page should bring along only those that it draws. */
+/** Vant's index imports all its components. Importing each from its own file lets a page load only those that it uses. */
 function kitByControl(): Plugin {
   const fileOf = (control: string) => control.trim().replace(/\B[A-Z]/g, '-$&').toLowerCase()
   return {
@@ -34,7 +34,7 @@ function kitByControl(): Plugin {
   }
 }
 
-/** Its picker asks whether it stands in a group, and brings along the group with its tabs: 20 kB that no page here shows. */
+/** Vant's Picker imports PickerGroup, and with it Tabs, only for an injection key: 20 kB that no page here uses. */
 function pickerAlone(): Plugin {
   return {
     name: 'picker-alone',
@@ -45,7 +45,7 @@ function pickerAlone(): Plugin {
   }
 }
 
-/** What pages share, by subject; those that others build on come first. A list of goods needs no checkout. */
+/** Shared chunks by subject, with dependencies first, so that a goods list doesn't load the checkout. */
 const subjects = {
   widgets: 'src/(common|components|kits/(lists|media|place|address))|vant/es/cell',
   catalogue: 'src/kits/catalogue',
@@ -57,8 +57,8 @@ const subjects = {
 }
 
 /**
- * What is loaded together, with all that it imports; what several import comes with the first. A start, or a page that
- * opens, would else load dozens of small files, and on a slow processor each of them costs.
+ * Modules that are bundled together with all their imports; a module that several groups import goes into the first. Otherwise start-up and
+ * each new page would load dozens of small files, each of which costs time on a slow CPU.
  */
 const fewFiles = [
   { name: 'client', test: /\/src\/(main\.ts|routes\/pages\/index\/guide\.vue)$/, priority: 3 },
@@ -67,14 +67,14 @@ const fewFiles = [
     test: /\/(pages\/index\/index|blocks\/\w+\/(FrontHeadA|ImageSlider|ButtonGroup|Notice|Rubik|TitleBar|Blank|SuspendButton|Goods(Group|List)))\.vue$/,
     priority: 2,
   },
-  // Each subject comes with the first page that needs a part of it.
+  // Each subject's chunk loads with the first page that needs any part of it.
   ...Object.entries(subjects).map(([name, folders], index) => ({
     name, test: new RegExp(`/(${folders})/`), minShareCount: name === 'widgets' ? 8 : 2, priority: 1 - index / 10,
   })),
 ]
 const bundling = { rolldownOptions: { output: { codeSplitting: { groups: fewFiles } } } }
 
-/** Who starts at the home page needs its files next: they come beside the client's own, not after them. */
+/** When the client starts at the home page, preloads that page's files in parallel with the main bundle. */
 function homeAtOnce(): Plugin {
   return {
     name: 'home-at-once',
@@ -86,14 +86,14 @@ function homeAtOnce(): Plugin {
         const children = `if (/^(#\\/pages\\/index\\/.*)?$/.test(location.hash)) for (const href of ${JSON.stringify(files)})
           document.head.append(Object.assign(document.createElement('link'),
             { href, crossOrigin: '' }, /css$/.test(href) ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }))`
-        // First of all: a script waits for the styles that stand before it.
+        // At the top of the head: a script is blocked by the style sheets before it.
         return [{ tag: 'script', injectTo: 'head-prepend', children }]
       },
     },
   }
 }
 
-// `--mode phone` builds for the phone package: no simulator, no page for developers.
+// `--mode phone` builds for the phone package, without the simulator and the developers' page.
 export default defineConfig(({ mode, command }) => ({
   plugins: [
     command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(),

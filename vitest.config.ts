@@ -1,13 +1,13 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
-/** Files share the browser and the modules of their worker: starting those anew for each takes longer than many a journey. */
+/** Test files share their worker's browser and modules: starting those for each file takes longer than many journeys. */
 const journeys = { runner: './tests/runner.ts', isolate: false }
 
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
-    // Patience for busy machines, but no second try: it would hide a payment that goes wrong now and then.
+    // Long timeouts for busy machines, but no retries: they would hide a payment that fails intermittently.
     testTimeout: 900_000,
     hookTimeout: 900_000,
     expect: { poll: { timeout: 30_000 } },

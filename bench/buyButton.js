@@ -1,4 +1,4 @@
-// Runs in both lists of goods: notes how long after a touch the buy button is laid out.
+// Injected into both goods lists: records the time from a touch until the buy button is laid out.
 const stands = () => [...document.querySelectorAll('button')].some(({ textContent, offsetWidth }) =>
   textContent.trim() === '立即购买' && offsetWidth)
 

@@ -1,4 +1,4 @@
-// Runs in both pages: notes when all that the first screen shows is there, its pictures too.
+// Injected into both home pages: records when the first screen is complete, including its pictures.
 const texts = ['我的', '会员', '今日好价']
 
 function look() {

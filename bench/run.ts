@@ -1,7 +1,6 @@
 /**
- * npm run bench: how soon the home page's first screen stands, how soon goods can be bought after a tap on their card, and how
- * much work they make, against the same pages written by hand without any framework. Both are opened in turn, with a stored
- * session.
+ * npm run bench: measures the time to the home page's first screen, the time from tapping a goods card to its buy button, and the CPU work,
+ * against the same pages hand-written without a framework. The two are opened alternately, with a stored session.
  */
 import { createServer, request as forward } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -20,7 +19,7 @@ import { scrollGoods, visitGoods } from './work'
 const folders = { ours: join(root, '.cache/bench/client'), plain: join(root, '.cache/bench/page') }
 type Subject = keyof typeof folders
 const pages = {
-  // A phone starts without an address, and comes home by way of the guide page.
+  // A phone starts without an address and reaches the home page through the guide page.
   home: { ours: '', plain: '' },
   goods: { ours: toFragment('/pages/custom/custom?params={"template_id":99}'), plain: 'goods.html' },
 }
@@ -44,7 +43,7 @@ mall.goods = Array.from({ length: 400 }, (_, index) => ({ ...mall.goods[index % 
 const category = { name: '全部', link_id: 'cls_mall_1', params: { category_id: '' } }
 templates['8/99'] = { global: {}, elements: [{ id: 9901, key: 'ClassifyMenu', data: { category_data: { category_ori: [category] } } }] }
 
-/** The page's own files at once, everything from the backend after its delay. */
+/** Serves the page's own files immediately, and proxies everything else to the backend with a delay. */
 async function serve(subject: Subject, backendDelay: number) {
   const server = createServer((request, response) => {
     if (serveClient(folders[subject], request.url!.split('?')[0]!, request, response)) return
@@ -57,7 +56,7 @@ async function serve(subject: Subject, backendDelay: number) {
   return { url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close: () => server.close() }
 }
 
-/** One of the pages on a phone of its own. */
+/** Runs a measurement on one page in a fresh browser context. */
 async function measure<Result>(
   name: keyof typeof pages, subject: Subject, backendDelay: number,
   how: (page: Page, address: string, devtools: CDPSession) => Promise<Result>,
@@ -75,7 +74,7 @@ async function measure<Result>(
   return result
 }
 
-/** When the home page stands, on a processor four times slower, and how much it has loaded until then. */
+/** The time to the home page's first screen with 4x CPU throttling, and the size of the code loaded until then. */
 const openHome = (subject: Subject, { backendDelay, kbps, latency = 0 }: Situation) => measure('home', subject, backendDelay, async (
   page, address, devtools,
 ) => {
@@ -95,7 +94,7 @@ const openHome = (subject: Subject, { backendDelay, kbps, latency = 0 }: Situati
   return { time, weight: bodies.reduce((sum, body) => sum + gzipSync(body).length / 1000, 0) }
 })
 
-/** From the tap on a card until its buy button stands, on a processor four times slower. */
+/** The time from tapping a card to its buy button, with 4x CPU throttling. */
 const tapGoods = (subject: Subject) => measure('goods', subject, onPhone.backendDelay, async (page, address, devtools) => {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await page.addInitScript({ path: join(root, 'bench/buyButton.js') })
@@ -109,14 +108,14 @@ const useGoods = (subject: Subject) => measure('goods', subject, 0, async (page,
   return { visiting: await visitGoods(page), scrolling: await scrollGoods(page) }
 })
 
-/** The median of each figure, over some rounds in which both take turns. */
+/** The median of each figure over several rounds that alternate between the two subjects. */
 async function compare<Figures extends Record<string, number>>(take: (subject: Subject) => Promise<Figures>) {
   const rounds = 7
   const taken: Record<Subject, Figures[]> = { ours: [], plain: [] }
   for (let round = 0; round <= rounds; round++) {
     for (const subject of ['plain', 'ours'] as const) {
       const figures = await take(subject)
-      // The first round warms the machine up.
+      // The first round is a warm-up.
       if (round) taken[subject].push(figures)
     }
   }

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 
 interface Watched { stoodAfter?: number }
 
-/** Opens the goods of some cards, one after the other, as somebody does who looks at each list and each page for a moment. */
+/** Opens several goods one after the other, pausing on the list and on each page as a user would. */
 export async function openGoods(page: Page): Promise<{ first: number; later: number }> {
   const cards = page.locator('article')
   await cards.locator('img').nth(3).waitFor()

@@ -4,11 +4,11 @@ interface TraceEvent {
   name: string
   pid: number
   tid: number
-  /** The processor's time in µs, which others on the machine hardly change. */
+  /** CPU time in µs, which other load on the machine hardly affects. */
   tdur?: number
 }
 
-/** What the page's own thread works meanwhile, in milliseconds. */
+/** The CPU time of the page's main thread during `act`, in milliseconds. */
 async function workDuring(page: Page, act: () => Promise<unknown>): Promise<number> {
   const browser = page.context().browser()!
   await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline', 'blink.user_timing'] })
@@ -20,7 +20,7 @@ async function workDuring(page: Page, act: () => Promise<unknown>): Promise<numb
     .reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0)
 }
 
-/** Some 60 goods pass, 100 px a frame; the next ones are asked for on the way. */
+/** Scrolls past about 60 goods at 100 px per frame, loading more pages on the way. */
 export const scrollGoods = (page: Page) => workDuring(page, () => page.locator('.page-scroller, .list').last().evaluate(async list => {
   while (list.scrollTop < 10_000) {
     list.scrollBy(0, 100)
@@ -28,14 +28,14 @@ export const scrollGoods = (page: Page) => workDuring(page, () => page.locator('
   }
 }))
 
-/** A tap on a card, a look at its goods, and back again. */
+/** Taps a card, waits on the goods page, and goes back. */
 export async function visitGoods(page: Page) {
   const card = (await page.locator('article').first().boundingBox())!
   const goods = page.getByText('立即购买')
   return workDuring(page, async () => {
     await page.touchscreen.tap(card.x + 80, card.y + 80)
     await goods.waitFor()
-    await page.waitForTimeout(800) // Whatever follows the first look is work too.
+    await page.waitForTimeout(800) // Includes the work after the first render.
     await page.getByLabel('返回').last().tap()
     await goods.waitFor({ state: 'detached' })
   })

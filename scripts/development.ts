@@ -7,7 +7,7 @@ import { menuHome } from '../backend/seed/templates'
 import { signIn } from '../tests/phone'
 import { root } from './setup.mjs'
 
-/** The port if it is free; for 0 any free one. */
+/** Resolves with the port if it is free; with any free port for 0. */
 function probe(port: number): Promise<number | undefined> {
   return new Promise(resolve => {
     const server = createProbe()
@@ -26,7 +26,7 @@ async function freePort(from: number): Promise<number> {
   }
 }
 
-/** "/signed-in" in place of "/" opens the client, on whichever page, as the test user. */
+/** "/signed-in" instead of "/" opens any page of the client as the test user. */
 function openSignedIn(response: ServerResponse, stored: object) {
   const text = JSON.stringify(stored).replace(/</g, '\\u003c')
   response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' }).end(`<script>
@@ -35,7 +35,7 @@ function openSignedIn(response: ServerResponse, stored: object) {
   </script>`)
 }
 
-/** The client as it stands in src, and the stand-in backend, in one process and on one port. */
+/** Serves the client from src and the stand-in backend, in one process and on one port. */
 export async function startDevelopment({ port = 0 } = {}) {
   process.env.VITE_MAP_TILES ??= mapTiles
   const vite = await createServer({

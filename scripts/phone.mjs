@@ -1,5 +1,5 @@
-// npm run phone                          dist/package/android and /ios, for the operator of operator.json
-// npm run phone -- other.json folder     for another one, elsewhere below this folder
+// npm run phone                          dist/package/android and /ios, for the operator in operator.json
+// npm run phone -- other.json folder     for another operator, into another folder of this repository
 import { existsSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
 import { installDependencies, root, runTool } from './setup.mjs'

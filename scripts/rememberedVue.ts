@@ -17,7 +17,7 @@ interface Remembered {
   result: unknown
 }
 
-/** Compiles only components that have changed since the last build: who runs journeys at the desk waits for it. */
+/** The Vue plugin with a cache: compiles only the components changed since the last build, to speed up local journey runs. */
 export function rememberedVue(): Plugin {
   const types = new Map<string, string[]>()
   const plugin = vue({
@@ -44,7 +44,7 @@ export function rememberedVue(): Plugin {
     return result
   }
 
-  // The styles of a component are files of their own, cut out of it.
+  // Vite loads a component's styles as separate modules, extracted from its file.
   const { load, transform } = plugin as unknown as Record<'load' | 'transform', { handler: (...input: string[]) => unknown }>
   const [cut, compile] = [load.handler, transform.handler]
   load.handler = function (id, ...rest) {
@@ -61,6 +61,6 @@ function read(file: string): Remembered | undefined {
   try {
     return JSON.parse(readFileSync(file, 'utf8'))
   } catch {
-    return undefined // New, or another build is just writing it.
+    return undefined // Not cached yet, or another build is writing it.
   }
 }

@@ -1,4 +1,4 @@
-// What the commands need on a fresh machine. Only Node's own modules here: nothing else is there yet.
+// Installs what the commands need on a fresh machine. Import only Node's built-in modules here: nothing else is installed yet.
 import { spawn, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync, rmSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** Asks the packages themselves: npm's own list can be wrong where copies of this folder share their files. */
+/** Reads each package's own version: npm's record can be wrong when copies of this folder share their files. */
 function dependenciesAreThere() {
   const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'))
   return Object.entries(packages).every(([path, { version, optional, devOptional }]) =>
@@ -33,7 +33,7 @@ function run(command, args, env = {}) {
 export function installDependencies() {
   if (dependenciesAreThere()) return
   console.log('Installing dependencies ...')
-  // A folder that is only out of date is brought up to date, which is quicker than starting anew.
+  // Updating an existing node_modules is quicker than a clean install.
   if (existsSync(join(root, 'node_modules'))) {
     rmSync(join(root, 'node_modules/.package-lock.json'), { force: true })
     run('npm', ['install', '--no-save', '--include=dev'])
@@ -53,7 +53,7 @@ function isProgram(file) {
 /** @param {string[]} names */
 const onPath = (...names) => (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
 
-/** The Chromium named in the setting CHROMIUM, else the first one found. Without windows it costs half the work. */
+/** The Chromium from the CHROMIUM variable, else the first one found. Prefers the headless shell, which needs half the CPU. */
 export function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
@@ -77,14 +77,14 @@ const mayInstall = () => existsSync('/etc/debian_version') && process.getuid?.()
 /** @param {string[]} packages */
 function installPackages(packages) {
   console.log(`Installing ${packages.join(', ')} ...`)
-  // The machine may be busy installing something else, and its network may stumble.
+  // Another installation may hold the lock, and the network may be flaky.
   const patience = ['-o', 'DPkg::Lock::Timeout=300', '-o', 'Acquire::Retries=3']
   const apt = (...args) => run('apt-get', [...patience, ...args], { DEBIAN_FRONTEND: 'noninteractive' })
   apt('update')
   apt('install', '-y', '--no-install-recommends', ...packages)
 }
 
-/** Installs a browser where that is ours to do; says whether there is one. */
+/** Installs Chromium if it is missing and this is Debian, run as root. Returns whether a browser is available. */
 export function installBrowser() {
   const missing = [
     ...findChromium() ? [] : ['chromium-headless-shell'],
@@ -106,7 +106,7 @@ export function findWebKit() {
   return driver && display ? { driver, display } : undefined
 }
 
-/** Installs WebKit where that is ours to do; says whether it is there. */
+/** Installs WebKit if it is missing and this is Debian, run as root. Returns whether it is available. */
 export function installWebKit() {
   const missing = [
     ...findWebKit() ? [] : ['webkit2gtk-driver', 'xvfb'],
@@ -123,20 +123,20 @@ export function installWebKit() {
 const running = new Set()
 
 /**
- * Ends a tool and what it has started.
+ * Kills a tool and its child processes.
  * @param {import('node:child_process').ChildProcess} child @param {NodeJS.Signals} signal
  */
 function end(child, signal) {
   try {
     if (process.platform === 'win32') child.kill()
     else if (child.pid) process.kill(-child.pid, signal)
-  } catch { /* it has ended by itself */ }
+  } catch { /* it has already exited */ }
 }
 process.on('exit', () => running.forEach(child => end(child, 'SIGTERM')))
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1))
 
 /**
- * Runs one of the installed tools. Resolves with what it printed; a tool that takes too long is ended.
+ * Runs one of the installed tools. Resolves with its output; a tool that exceeds its time limit is killed.
  * @param {string[]} command the tool's file below node_modules, and its arguments
  * @param {{ minutes: number, env?: Record<string, string>, cwd?: string }} options
  * @returns {Promise<{ ok: boolean, output: string }>}
@@ -160,7 +160,7 @@ export function runTool([tool, ...args], { minutes, env = {}, cwd = root }) {
     }
     let timer = setTimeout(() => {
       output += `\nEnded: it took longer than ${minutes} minutes.\n`
-      // Asked first, so that it can close its browser.
+      // SIGTERM first, so that it can close its browser.
       end(child, 'SIGTERM')
       timer = setTimeout(finish, 5000, false)
     }, minutes * 60_000)

@@ -1,15 +1,15 @@
 /**
- * A picture of any page, and what the browser complained about:
+ * Takes a screenshot of any page and prints the browser's errors and warnings:
  *   npx tsx scripts/shot.ts "/pages/order/list?status=1" /tmp/orders.png
  *     --signed-in      as the test user
  *     --ios            on an iPhone
  *     --width 320      on a narrower phone
- *     --tap 文字        taps what reads so, in the order given
+ *     --tap 文字        taps that text first; may be repeated
  *     --scroll 600     scrolls the page down
- *     --full           the whole length of the page
- *     --answers late   answers take 700 ms; whatever moves on the screen meanwhile is listed
- *     --answers none   they never come, refused: they say no, lost: the network breaks off
- * BASE_URL names a running `npm start`, which answers quicker than one started for the picture.
+ *     --full           captures the whole length of the page
+ *     --answers late   delays responses by 700 ms and lists layout shifts
+ *     --answers none   responses never arrive; refused: the backend refuses; lost: the connection fails
+ * Set BASE_URL to a running `npm start`: that is quicker than starting a server for one screenshot.
  */
 import { parseArgs } from 'node:util'
 import { chromium, type Route } from 'playwright-core'
@@ -56,7 +56,7 @@ if (answer) {
   await page.route(url => paths.has(url.pathname) && url.pathname !== endpointCatalogue.getCo_Sid, answer)
 }
 
-/** Until nothing is on its way any more, neither data nor a sliding page. */
+/** Waits until requests and page transitions have finished. */
 const settle = async () => {
   const idle = page.waitForLoadState('networkidle', { timeout: wish.answers === 'none' ? 3000 : 10_000 })
   await idle.catch(() => wish.answers === 'none' || console.log('Requests are still running.'))
@@ -71,7 +71,7 @@ try {
     await settle()
   }
   for (const { what, by } of await jumps()) console.log(`moved by ${by} px: ${what}`)
-  // The page on top is the last one that is drawn.
+  // The top page is the last visible one.
   const scroller = page.locator('.page-scroller').filter({ visible: true }).last()
   if (wish.full) {
     const hidden = await scroller.evaluate(box => box.scrollHeight - box.clientHeight)

@@ -8,7 +8,7 @@ const { url } = await startDevelopment({ port: Number(process.env.PORT ?? 5173) 
 console.log(`\n  ${url}\n`)
 openBrowser(url)
 
-/** Only where somebody sits in front of it. */
+/** Only in an interactive local session. */
 function openBrowser(address) {
   if (process.env.CI || process.env.SSH_CONNECTION || !process.stdout.isTTY) return
   const [program, ...args] = {

@@ -11,7 +11,7 @@ const parts = ['types', 'lint', 'compat', 'unit', 'journeys', 'built', 'webkit']
 const impatient = filters.length ? { IMPATIENT: '1' } : {}
 const wanted = part => !only || only === part
 
-// Several runs may go on side by side in one folder.
+// Several runs may share this folder at the same time.
 const scratch = join(root, '.cache', `test-${process.pid}`)
 const total = { passed: 0, failed: 0 }
 
@@ -37,13 +37,13 @@ const tests = (name, project, env = {}) => step(name, async () => {
   const report = join(scratch, `${project}.json`)
   const { ok, output } = await runTool([
     'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`,
-    // Several people may be at it, each with files of their own.
+    // Fewer workers for filtered runs: several of them may run at once.
     ...filters.length ? ['--maxWorkers', '3'] : [], ...filters,
   ], { minutes: 60, env })
   return { ...count(report, ok), output }
 })
 
-/** A run that broke off, found nothing to run or failed outside its tests counts as a failure, whatever passed. */
+/** A run that crashed, found no tests or failed outside its tests counts as a failure, even if some tests passed. */
 function count(report, ok) {
   try {
     const files = JSON.parse(readFileSync(report, 'utf8')).testResults
@@ -56,7 +56,7 @@ function count(report, ok) {
   }
 }
 
-/** Tells what a client is built from: the files' names and ages, and the settings. */
+/** A hash of the build's inputs: file names, modification times and settings. */
 function sources() {
   const files = ['src', 'public', 'scripts/oldPhones'].flatMap(folder => readdirSync(join(root, folder), { recursive: true }).map(file => join(folder, file)))
   const state = [...files, 'index.html', 'vite.config.ts', 'package-lock.json', '.env.local']
@@ -65,24 +65,24 @@ function sources() {
   return createHash('md5').update(JSON.stringify([state, settings])).digest('hex')
 }
 
-/** A built client; if nothing has changed since, the one of an earlier run. */
+/** Builds the client, or reuses an earlier build if no input has changed. */
 async function build(name, mode) {
   const builds = join(root, '.cache/builds', mode)
   const folder = join(builds, sources())
   if (existsSync(folder)) return folder
   const fresh = join(scratch, mode)
-  // Several builds go on side by side, each into a folder of its own.
+  // Several builds may run at once, each into its own folder.
   const command = ['vite/bin/vite.js', 'build', '--bypass-lock', '--logLevel', 'warn', '--outDir', fresh, '--emptyOutDir']
   if (!await check(name, command, { NODE_ENV: mode })) return
   mkdirSync(builds, { recursive: true })
-  // Another run may still use the last one.
+  // Removes only old builds: another run may still be using a recent one.
   const anHourAgo = Date.now() - 3_600_000
   for (const old of readdirSync(builds)) if (statSync(join(builds, old)).mtimeMs < anHourAgo) rmSync(join(builds, old), { recursive: true })
   if (!existsSync(folder)) renameSync(fresh, folder)
   return folder
 }
 
-/** Where WebKit can't be had its tests are left out, and the run says so. In CI that is a failure. */
+/** Without WebKit its tests are skipped, with a message. In CI that is a failure. */
 function hasWebKit() {
   if (installWebKit()) return true
   console.log(`${process.env.CI ? '✗' : '-'} WebKit: left out, it needs Linux with the Debian packages webkit2gtk-driver and xvfb`)
@@ -100,7 +100,7 @@ async function run() {
 
   const shipped = (wanted('built') || webKit) && build('build', 'production')
   const [warns, ships] = await Promise.all([
-    // With the framework's warnings in, which the journeys count as faults.
+    // A development build, with Vue's warnings, which fail a journey.
     wanted('journeys') && build('build with warnings', 'development'),
     wanted('built') && shipped,
     wanted('types') && check('type check', ['vue-tsc/bin/vue-tsc.js', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json']),
@@ -110,7 +110,7 @@ async function run() {
     webKit && shipped && shipped.then(folder => folder && tests('WebKit', 'webkit', { CLIENT_FOLDER: folder, ...impatient })),
   ])
   if (!browser) return
-  // A journey should wait for the client, not for a processor that others keep busy.
+  // The journeys start after the checks above have finished, so that they don't compete for the CPU.
   if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...impatient })
   if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
 }

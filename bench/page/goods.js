@@ -1,4 +1,4 @@
-// A long list of goods and the page of each, as one would write them by hand: what is drawn stays.
+// The hand-written baseline for a long goods list and its detail pages. Rendered rows stay in the document.
 import { request, picture, text } from './parts.js'
 
 const [list] = document.getElementsByClassName('list')

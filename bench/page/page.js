@@ -1,4 +1,4 @@
-// The home page as one would write it by hand for this one template: what any framework is measured against.
+// The hand-written baseline for the home page: this one template, without a framework.
 import { request, picture, text } from './parts.js'
 
 const corners = (top, bottom) => `border-radius: ${top ?? 0}px ${top ?? 0}px ${bottom ?? 0}px ${bottom ?? 0}px;`
@@ -23,7 +23,7 @@ const blocks = {
     return `<div class="block notice" style="${frame(style)} color: ${style.text_color}">
       ${picture(icon.style.image.url)}<span id="${id}">&nbsp;</span></div>`
   },
-  // Layout 4 has one picture at the left and two at the right; the others stand in a row.
+  // Layout 4 has one picture at the left and two at the right; the other layouts are a single row.
   Rubik: ({ element_style, content_style: style }) => `
     <div class="block ${Number(element_style.layout.key) === 4 ? 'cube' : 'row'}" style="${frame(style)} gap: ${style.padding}px">${element_style.layout.image_arr.map(({ image }) =>
       `<div>${picture(image.url, `aspect-ratio: ${image.size.join('/')}; ${corners(style.image_border_radio_top,
@@ -62,7 +62,7 @@ document.body.insertAdjacentHTML('beforeend', `<header style="background: ${head
   <span style="background: ${search.bg_color}; border-radius: ${search.border_radius}px; color: ${search.text_color}">${text(search.tip_text)}</span>
 </header>`)
 
-// The list asks once more, as the client's does, and needn't wait for that.
+// Requests the template a second time, as the client does, without waiting for it.
 void template()
 const { global, elements } = await first
 const { bg_color, bg_image } = JSON.parse(global.data).content_style

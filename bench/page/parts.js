@@ -1,4 +1,4 @@
-// What the pages written by hand share.
+// Helpers shared by the hand-written pages.
 import { md5 } from 'js-md5'
 
 const kept = key => JSON.parse(localStorage.getItem(key) ?? 'null')

@@ -9,7 +9,7 @@ const script = (code: string) => `<script setup lang="ts">\n${code}\n</script>`
 const template = (html: string) => `<template>\n${html}\n</template>`
 const style = (css: string) => `<style scoped>\n${css}\n</style>`
 
-/** Components, and the feature on their second line that is refused; none where it has a fallback. */
+/** Components, each with the feature that must be reported on its second line; none if it has a fallback. */
 const cases: [source: string, feature?: string][] = [
   [script("Object.hasOwn({}, 'a')"), 'Object.hasOwn'],
   [script('[1].at(-1)'), 'Array.prototype.at'],
@@ -63,7 +63,7 @@ test.each([
   ['a.js', 'RegExp(`(?<=a)b`)', 'regex lookbehind'],
   ['a.js', 'class A{static{}}', 'class static block'],
   ['a.css', 'p{user-select:none}', 'user-select: none'],
-])('in a built %s, %s is refused', (file, text, feature) => {
+])('in a built %s, %s is reported', (file, text, feature) => {
   expect(checkBuilt({ [file]: text }, {}).map(each => each.feature)).toEqual([feature])
 })
 

@@ -8,7 +8,7 @@ import { checkScript } from './scripts.ts'
 import { checkStyles } from './styles.ts'
 import type { Finding } from './support.ts'
 
-/** Files' contents by their paths. */
+/** File contents by path. */
 type Files = Record<string, string>
 
 export const allowed = { ...polyfills, ...styleFallbacks, ...ornaments }
@@ -22,7 +22,7 @@ const refused = (file: string, findings: Finding[], accepted: object) =>
   findings.filter(({ feature }) => ![feature, feature.split(': ')[0]!].some(name => Object.hasOwn(accepted, name)))
     .map(finding => ({ ...finding, file }))
 
-/** What the client's own files use that the minimums lack and that has no fallback. */
+/** Finds features in the client's sources that the minimum engines lack and that have no fallback. */
 export function checkSources(files: Files, accepted: object = allowed) {
   const findings = new Map<string, Finding[]>()
   const scripts = new Map<string, string>()
@@ -44,14 +44,14 @@ export function checkSources(files: Files, accepted: object = allowed) {
     .filter(({ file, line }) => !/(\/\/|\/\*|<!--) Old phones: \S/.test(files[file]!.split('\n')[line - 2] ?? ''))
 }
 
-/** The same for a built client: it has the libraries in it, and shows whether the build has lowered and prefixed what it should. */
+/** The same check for a built client, which also covers the libraries and the build's own lowering and prefixing. */
 export function checkBuilt(files: Files, accepted: object = { ...allowed, ...unreachedInLibraries }) {
   return Object.entries(files).flatMap(([file, text]) => refused(file, file.endsWith('.css')
     ? checkStyles(text, { built: true })
     : checkScript(ts.createSourceFile(file, text, ts.ScriptTarget.Latest, true)), accepted))
 }
 
-/** What `checkBuilt` finds in a build's folder, as lines to be printed. */
+/** Runs `checkBuilt` on a build folder and returns printable lines. */
 export function problemsOfBuild(folder: string) {
   // The polyfills themselves probe for all sorts of features.
   const files = Object.entries(readFiles(folder)).filter(([file]) => !basename(file).startsWith('polyfills-'))

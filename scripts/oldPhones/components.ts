@@ -22,8 +22,8 @@ function styleKeys(expression: string) {
 }
 
 /**
- * Checks the styles and the markup of a single-file component. Its scripts and the expressions of its template come back as
- * one script, each on its own line, to be checked with the others.
+ * Checks the styles and markup of a single-file component. Returns its scripts and template expressions as one script, with their original
+ * line numbers, to be checked with the other scripts.
  */
 export function checkComponent(source: string) {
   const { script, scriptSetup, template, styles } = parse(source, { sourceMap: false }).descriptor

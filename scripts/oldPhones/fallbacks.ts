@@ -1,8 +1,8 @@
-// What may be used although the minimums lack it, and why. The keys are the names that the check prints;
-// a style property without a value stands for all of its values.
-// A single line that has a fallback of its own says so in a comment above it, which begins with "Old phones:".
+// Features that may be used although the minimum engines lack them, and why. The keys are the names that the check prints; a style property
+// without a value covers all of its values.
+// To exempt a single line that has its own fallback, put a comment above it that begins with "Old phones:".
 
-/** Features, and the modules that add them. A phone that lacks any of them loads all of them before the client starts. */
+/** Features and their polyfill modules. A phone that lacks any of them loads all of them before the client starts. */
 export const polyfills: Record<string, string> = {
   'Object.hasOwn': 'core-js/modules/es.object.has-own.js',
   'Array.prototype.at': 'core-js/modules/es.array.at.js',
@@ -16,14 +16,14 @@ export const polyfills: Record<string, string> = {
   'HTMLElement.prototype.inert': 'wicg-inert',
 }
 
-/** Declarations, and what the build adds for engines that lack them. */
+/** Declarations, and the fallback that the build adds for engines that lack them. */
 export const styleFallbacks: Record<string, string> = {
   'overflow-wrap: anywhere': 'word-break: break-word',
   'contain: content': 'overflow: hidden; transform: translate(0)',
   'contain: paint': 'overflow: hidden; transform: translate(0)',
 }
 
-/** Features that old engines ignore, with what people see there. No control, text or sum may depend on them. */
+/** Features that old engines ignore, with what users see there. No control, text or sum may depend on them. */
 export const ornaments: Record<string, string> = {
   '<img loading>': 'pictures load at once',
   'HTMLImageElement.prototype.loading': 'pictures load at once',
@@ -43,7 +43,7 @@ export const ornaments: Record<string, string> = {
   'contain-intrinsic-size': 'only used with content-visibility',
 }
 
-/** What bundled libraries contain but don't need on an old phone. The client's own code may not use these. */
+/** Features that bundled libraries contain but don't need on an old phone. The client's own code may not use these. */
 export const unreachedInLibraries: Record<string, string> = {
   'trustedTypes': 'Vue and DOMPurify test for it',
   'TrustedTypePolicyFactory.prototype.createPolicy': 'Vue and DOMPurify test for it',

@@ -1,4 +1,4 @@
-// Lists what the client's sources use that the oldest phones lack: `npm test -- compat`.
+// Lists the features in the client's sources that the oldest supported phones lack: `npm test -- compat`.
 import { join, relative } from 'node:path'
 import { root } from '../setup.mjs'
 import { checkSources, readFiles } from './check.ts'

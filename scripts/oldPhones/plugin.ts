@@ -10,7 +10,7 @@ const hasAll = Object.keys(polyfills).map(name => {
   return `"${path.pop()}" in ${path.join('.') || 'window'}`
 }).join(' && ')
 
-/** Follows each declaration of `styleFallbacks` with a rule that only engines without it apply. */
+/** After each declaration in `styleFallbacks`, adds a fallback rule for engines that don't support it. */
 export const addStyleFallbacks: StylePlugin = {
   postcssPlugin: 'style-fallbacks',
   Once: root => void root.walkRules(rule => {

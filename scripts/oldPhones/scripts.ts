@@ -7,12 +7,12 @@ const { builtins, classes, regular_expressions: patterns } = data.javascript
 
 interface Member {
   owner: string
-  /** Of the language, not of the web platform. */
+  /** True for JavaScript built-ins, false for web APIs. */
   builtin: boolean
   problem?: string
 }
 
-/** All that have a member of some name: "at" belongs to arrays, strings and typed arrays. */
+/** The owners of each member name: "at" belongs to arrays, strings and typed arrays. */
 const members = new Map<string, Member[]>()
 for (const root of [builtins, data.api]) {
   for (const [owner, feature] of children(root)) {
@@ -25,13 +25,13 @@ for (const root of [builtins, data.api]) {
 const globalFeature = (name: string) => find(builtins, name) ?? find(data.api, name) ?? find(data.api, 'Window', name)
 const isWindow = (node: ts.Node) => ts.isIdentifier(node) && /^(window|globalThis|self)$/.test(node.text)
 
-/** What an event needs, if nothing in the minimums fires it. */
+/** The engine versions that an event needs, if no target fires it in the minimum engines. */
 export function eventProblem(name: string) {
   const owners = members.get(`${name}_event`)?.filter(({ owner }) => /^(Window|Document|\w*Element)$/.test(owner))
   return owners?.every(({ problem }) => problem) ? owners[0]?.problem : undefined
 }
 
-/** The data's name for an interface of TypeScript's library. */
+/** Maps an interface name in TypeScript's library to its name in the compatibility data. */
 const ownerName = (name: string) => name.replace(/^Readonly|Constructor$/g, '').replace(/^IteratorObject$/, 'Iterator')
   .replace(/^(Big)?(Int|Uint|Float)\d+(Clamped)?Array$/, 'TypedArray')
 
@@ -42,7 +42,7 @@ const patternSyntax: [string, RegExp, Identifier | undefined][] = [
 
 const toPolyfill = 'Do without it, test for it first (`typeof`, `in`, `?.()`), or add it to `polyfills` in scripts/oldPhones/fallbacks.ts.'
 
-/** Whether this use only asks if the feature is there. */
+/** Whether this use is only a feature test. */
 function isTest(node: ts.Node): boolean {
   const { parent } = node
   if (ts.isTypeOfExpression(parent) || ts.isIfStatement(parent)) return true
@@ -53,13 +53,13 @@ function isTest(node: ts.Node): boolean {
 }
 
 /**
- * What a script uses that the minimums lack, unless the same file tests for it.
- * With the program that it belongs to, members are told by their types. Where there are none (templates, built files), a method
- * counts if the minimums have no method of that name at all.
+ * Finds features in a script that the minimum engines lack, unless the same file tests for them. With a `program`, members are identified
+ * by their types. Without types (templates, built files), a method is reported only if the minimum engines have no method of that name at
+ * all.
  */
 export function checkScript(file: ts.SourceFile, program?: ts.Program) {
   const findings: (Finding & { excuses: string[] })[] = []
-  /** The names that the file tests for and, with a dot before them, the members that it defines itself. */
+  /** The names that the file tests for and, prefixed with a dot, the members that it defines itself. */
   const handled = new Set<string>()
   const types = program?.getTypeChecker()
 
@@ -71,7 +71,7 @@ export function checkScript(file: ts.SourceFile, program?: ts.Program) {
     report(node, feature, problem, toPolyfill, [word])
   }
 
-  /** The interfaces of TypeScript's library that declare a name: none for the project's own, undefined if it isn't known. */
+  /** The interfaces in TypeScript's library that declare a name: empty for the project's own names, undefined if unknown. */
   function declaredIn(name: ts.Node) {
     const declarations = types?.getSymbolAtLocation(name)?.declarations
     if (!declarations?.length) return
@@ -83,7 +83,7 @@ export function checkScript(file: ts.SourceFile, program?: ts.Program) {
     const problem = lacks(globalFeature(name.text))
     if (!problem) return
     const declared = declaredIn(name)
-    // Without types a bare word in lower case is a variable, unless it is called.
+    // Without types, a lower-case identifier is assumed to be a local variable unless it is called.
     const isGlobal = declared ? declared.length : node !== name || /^[A-Z]\w{3}/.test(name.text) || (name.text.length > 3 && isCalled(node))
     if (isGlobal) use(node, name.text, name.text, problem)
   }
@@ -105,9 +105,9 @@ export function checkScript(file: ts.SourceFile, program?: ts.Program) {
     const declared = declaredIn(node.name)
     if (declared?.length === 0) return
     if (declared?.[0]?.startsWith('CSSStyle')) return visitStyle(node, name)
-    // A mixin of the library is none in the data: there the member stands under the receiver's own type.
+    // The library's mixins don't exist in the data, which lists the member under the receiver's own type.
     const names = declared && [...declared, types!.getTypeAtLocation(receiver).getNonNullableType().getSymbol()?.name]
-    // A plain word such as "show" or "take" may be anybody's method.
+    // A common word such as "show" or "take" could be a method of any object.
     const isTelling = isCalled(node) && (/[A-Z]/.test(name) || /^(Array|String|Set)$/.test(owners[0]!.owner))
     const member = owners.find(({ owner }) => names?.includes(owner))
       ?? ((declared || isTelling) && owners.every(({ problem }) => problem) ? owners[0] : undefined)
@@ -127,7 +127,7 @@ export function checkScript(file: ts.SourceFile, program?: ts.Program) {
     if (flags.includes('v')) report(node, 'regex flag v', lacks(builtins!.RegExp!.unicodeSets), advice)
   }
 
-  /** Styles and selectors that are put together in a script. */
+  /** Checks styles and selectors that a script builds as strings. */
   function visitText(node: ts.Node, text: string) {
     const gaps = [...text.match(/\b[a-z]+(-[a-z]+)+\(|\b\d+(cq|[dsl]v)[a-z]+\b/g) ?? []].flatMap(value => valueGaps(value))
     for (const { feature, problem } of [...gaps, ...selectorGaps(text.match(/:[a-z-]+\(/g)?.join(' ') ?? '')]) {

@@ -5,14 +5,14 @@ import { children, data, find, lacks, type Finding } from './support.ts'
 
 const { properties, selectors, types, 'at-rules': atRules } = data.css
 
-/** The data sorts functions under their types: `color-mix` lies below `color`. The one nearest to the top counts. */
+/** The data nests CSS functions under their types: `color-mix` is under `color`. The shallowest entry wins. */
 const functions = new Map<string, Identifier>()
 for (let level = children(types); level.length; level = level.flatMap(([, type]) => children(type))) {
   for (const [name, type] of level) if (!functions.has(name)) functions.set(name, type)
 }
 for (const [name, type] of children(types!.color)) functions.set(name, type)
 
-/** Units that came together share an entry, whose description names them. */
+/** Units that were introduced together share an entry, whose description lists them. */
 const units = new Map(children(types!.length).flatMap(([, entry]) =>
   [...entry.__compat?.description?.matchAll(/<code>(\w+)<\/code>/g) ?? []].map(([, unit]) => [unit!, entry] as const)))
 
@@ -57,7 +57,7 @@ function declarationGaps(declaration: Declaration, built: boolean) {
   // The build adds prefixes: the sources need none, the built styles must have them.
   const own = propertyGaps(prop, !built || siblings.some(other => other.prop === `-webkit-${prop}`))
   if (own.length) return own.map(each => ({ ...each, feature: `${prop}: ${value}` }))
-  // Values with var() and custom properties are accepted unread, and fail only once they have overridden the earlier declaration.
+  // Values with var() and custom properties aren't validated at parse time, so they override the earlier declaration and then fail.
   const fallsBack = !value.includes('var(') && !prop.startsWith('--')
     && siblings.slice(0, siblings.indexOf(declaration)).some(other => other.prop === prop && !valueGaps(other.value, prop).length)
   return fallsBack ? [] : valueGaps(value, prop)
@@ -77,7 +77,7 @@ function atRuleGaps({ name, params }: AtRule) {
   ]
 }
 
-/** Whether old engines skip this on purpose: it stands in an `@supports` that asks for something they lack. */
+/** Whether the node is inside an `@supports` that old engines fail, so that they skip it. */
 function isGuarded({ parent }: Node): boolean {
   if (!parent) return false
   const { name, params } = parent as AtRule
@@ -88,7 +88,7 @@ function isGuarded({ parent }: Node): boolean {
   return asksForNew || isGuarded(parent as Node)
 }
 
-/** What a style sheet uses that the minimums lack, without a fallback beside it. */
+/** Finds features in a style sheet that the minimum engines lack and that have no fallback. */
 export function checkStyles(css: string, { built = false } = {}) {
   const findings: Finding[] = []
   postcss.parse(css).walk(node => {

@@ -22,8 +22,8 @@ const engines = [
 const version = (text: string | boolean | undefined) => parseFloat(String(text).replace('≤', ''))
 
 /**
- * What a feature needs beyond the minimums; undefined if they have it, or if the data doesn't know it.
- * `prefixed` tells whether the feature is also written with "-webkit-".
+ * The engine versions that a feature needs; undefined if the minimum engines support it or the data doesn't know it. `prefixed` says that
+ * the feature is also written with "-webkit-".
  */
 export function lacks(feature: Identifier | undefined, prefixed = false) {
   const support = feature?.__compat?.support
@@ -38,11 +38,11 @@ export function lacks(feature: Identifier | undefined, prefixed = false) {
   return needs.join(' and ') || undefined
 }
 
-/** The features that lie directly below one. */
+/** The direct subfeatures of a feature. */
 export const children = (feature: Identifier | undefined) =>
   Object.entries(feature ?? {}).filter(([name]) => name !== '__compat') as [string, Identifier][]
 
-/** Looks a feature up by names from the checked code, which may be any word: "constructor", "__compat". */
+/** Looks up a feature by names from the checked code, which may be any word, even "constructor" or "__compat". */
 export function find(root: Identifier | undefined, ...path: string[]) {
   return path.reduce((at, name) => (at && name !== '__compat' && Object.hasOwn(at, name) ? at[name] : undefined), root)
 }

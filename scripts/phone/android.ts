@@ -5,7 +5,7 @@ import { edit } from './edit'
 import type { OperatorSettings } from './settings'
 import { layOutWebPage } from './webPage'
 
-/** Android tells only about the apps that a package names. */
+/** Android only lets an app query the packages that its manifest declares. */
 const outsideApps = [
   'com.tencent.mm', 'com.eg.android.AlipayGphone', 'com.taobao.taobao', 'com.jingdong.app.mall', 'com.xunmeng.pinduoduo',
   'com.achievo.vipshop', 'com.suning.mobile.ebuy', 'com.sankuai.meituan', 'me.ele', 'com.ss.android.ugc.aweme', 'com.smile.gifmaker',
@@ -13,7 +13,7 @@ const outsideApps = [
 
 const permissions = ['CAMERA', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'REQUEST_INSTALL_PACKAGES']
 
-/** WeChat answers to activities of these names. */
+/** WeChat calls back into activities with these names. */
 const weChatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
 
 const mainActivity = (packageId: string) => `package ${packageId};
@@ -30,7 +30,7 @@ import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {
 
-    /** The client reaches under the status bar, and ends above the phone's lower bar or the keyboard. */
+    /** The client extends under the status bar, and ends above the navigation bar or the keyboard. */
     @Override
     protected void onCreate(Bundle savedInstanceState) {
         registerPlugin(OutsideApps.class);
@@ -64,7 +64,7 @@ public class ${name} extends WechatResponseActivity {}
 const icon = `<?xml version="1.0" encoding="utf-8"?>
 <adaptive-icon xmlns:android="http://schemas.android.com/apk/res/android">
     <background android:drawable="@android:color/white" />
-    <!-- Of the whole, phones show the inner two thirds. -->
+    <!-- Launchers show only the inner two thirds of the icon. -->
     <foreground>
         <inset android:drawable="@drawable/app_icon" android:inset="16.7%" />
     </foreground>
@@ -97,13 +97,13 @@ export function finishAndroid(project: string, { packageId, versionName, version
   edit(join(project, 'app/build.gradle'),
     ['versionCode 1', `versionCode ${versionCode}`],
     ['versionName "1.0"', `versionName "${versionName}"`])
-  // The scanner asks for Android 8.
+  // The scanner requires Android 8.
   edit(join(project, 'variables.gradle'), ['minSdkVersion = 23', 'minSdkVersion = 26'])
 
   edit(join(main, 'AndroidManifest.xml'),
-    // Operators link to web pages that have no https:// yet.
+    // Operators link to web pages that don't support https yet.
     ['android:allowBackup="true"', 'android:allowBackup="false"\n        android:usesCleartextTraffic="true"'],
-    // Older phones tell the height of their keyboard only to windows that make room for it.
+    // Older phones report the keyboard's height only to windows that resize for it.
     ['android:name=".MainActivity"', 'android:name=".MainActivity"\n            android:screenOrientation="portrait"\n'
       + '            android:windowSoftInputMode="adjustResize"'],
     ['    </application>\n', `${weChatActivities.map(name => `
@@ -129,7 +129,7 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
   mkdirSync(join(code, 'wxapi'))
   for (const name of weChatActivities) writeFileSync(join(code, 'wxapi', `${name}.java`), weChatActivity(packageId, name))
 
-  // The template's own pictures make room.
+  // Removes the template's own pictures.
   for (const folder of readdirSync(resources)) {
     if (/^(drawable|mipmap)/.test(folder)) rmSync(join(resources, folder), { recursive: true })
   }

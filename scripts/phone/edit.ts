@@ -1,6 +1,6 @@
 import { readFileSync, writeFileSync } from 'node:fs'
 
-/** Changes a generated file. What isn't found is told: a newer template may have moved it. */
+/** Edits a generated file. Throws if a pattern isn't found: a newer template may have changed it. */
 export function edit(file: string, ...changes: [from: string | RegExp, to: string][]) {
   let text = readFileSync(file, 'utf8')
   for (const [from, to] of changes) {

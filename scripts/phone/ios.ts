@@ -6,18 +6,18 @@ import type { OperatorSettings } from './settings'
 
 const location = '用于推荐附近的商家和服务，并快速填写收货地址'
 
-/** What an iPhone shows when it asks for a right. */
+/** The texts that iOS shows in its permission prompts. */
 const reasons = {
   NSCameraUsageDescription: '用于拍摄照片和视频、扫描二维码和条形码',
   NSMicrophoneUsageDescription: '用于拍摄视频时录制声音',
   NSPhotoLibraryUsageDescription: '用于选择相册中的照片和视频，例如更换头像、上传凭证和发表评价',
   NSPhotoLibraryAddUsageDescription: '用于将海报、图片和视频保存到您的相册',
   NSLocationWhenInUseUsageDescription: location,
-  // Nobody is asked for this one, but the App Store wants it from whoever links the location library.
+  // Never requested, but the App Store requires it of any app that links the location library.
   NSLocationAlwaysAndWhenInUseUsageDescription: location,
 }
 
-/** An iPhone tells only about the schemes that a package names, to the web pages that it shows as well. */
+/** iOS only lets an app query the schemes that it declares. That also applies to the web pages that it shows. */
 const outsideSchemes = [
   'weixin', 'weixinULAPI', 'weixinURLParamsAPI', 'alipay', 'alipays', 'taobao', 'tbopen', 'openapp.jdmobile', 'pinduoduo', 'vipshop',
   'suning', 'imeituan', 'eleme',
@@ -45,7 +45,7 @@ const entitlements = (universalLink: string) => propertyList(`	<key>com.apple.de
 	<key>com.apple.developer.associated-domains</key>
 	${textList([`applinks:${new URL(universalLink).host}`])}`)
 
-/** The App Store asks why: the client keeps its own values, and looks at its own files. */
+/** The privacy manifest that the App Store requires: the client stores its own values and reads its own files' timestamps. */
 const privacy = propertyList(`	<key>NSPrivacyAccessedAPITypes</key>
 	<array>${[['UserDefaults', 'CA92.1'], ['FileTimestamp', 'C617.1']].map(([kind, reason]) => `
 		<dict>
@@ -54,7 +54,7 @@ const privacy = propertyList(`	<key>NSPrivacyAccessedAPITypes</key>
 		</dict>`).join('')}
 	</array>`)
 
-/** The icon in the middle of a white screen. */
+/** The icon, centred on a white screen. */
 const launchScreen = `<?xml version="1.0" encoding="UTF-8"?>
 <document type="com.apple.InterfaceBuilder3.CocoaTouch.Storyboard.XIB" version="3.0" toolsVersion="17132" targetRuntime="iOS.CocoaTouch" propertyAccessControl="none" useAutolayout="YES" launchScreen="YES" useTraitCollections="YES" useSafeAreas="YES" colorMatched="YES" initialViewController="01J-lp-oVM">
     <device id="retina4_7" orientation="portrait" appearance="light"/>
@@ -107,7 +107,7 @@ export function finishIos(project: string, settings: OperatorSettings) {
     [/TARGETED_DEVICE_FAMILY = "1,2";/g, 'TARGETED_DEVICE_FAMILY = 1;'],
     [/CODE_SIGN_STYLE = Automatic;/g,
       `CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tCODE_SIGN_STYLE = Automatic;\n\t\t\t\tDEVELOPMENT_TEAM = "${appleTeamId}";`],
-    // The privacy file comes into the project where the settings file is.
+    // Adds the privacy manifest to the project, next to capacitor.config.json.
     ['/* End PBXBuildFile section */', '\t\t50379B252058CBB4000EE86E /* PrivacyInfo.xcprivacy in Resources */ = '
       + '{isa = PBXBuildFile; fileRef = 50379B242058CBB4000EE86E /* PrivacyInfo.xcprivacy */; };\n/* End PBXBuildFile section */'],
     ['/* End PBXFileReference section */', '\t\t50379B242058CBB4000EE86E /* PrivacyInfo.xcprivacy */ = '
@@ -127,7 +127,7 @@ export function finishIos(project: string, settings: OperatorSettings) {
     [/\t<key>UISupportedInterfaceOrientations~ipad<\/key>\s*<array>[^]*?<\/array>\n/, ''],
     ['</dict>\n</plist>', `	<key>UIUserInterfaceStyle</key>
 	<string>Light</string>
-	<!-- Operators link to web pages that have no https:// yet. -->
+	<!-- Operators link to web pages that don't support https yet. -->
 	<key>NSAppTransportSecurity</key>
 	<dict><key>NSAllowsArbitraryLoadsInWebContent</key><true/></dict>
 	<key>CFBundleURLTypes</key>
@@ -139,7 +139,7 @@ export function finishIos(project: string, settings: OperatorSettings) {
 	${textList(outsideSchemes)}
 ${Object.entries(reasons).map(([key, text]) => `	<key>${key}</key>\n	<string>${text}</string>\n`).join('')}</dict>\n</plist>`])
 
-  // The WeChat plugin waits for this message, which nobody else sends.
+  // The WeChat plugin waits for this notification, which nothing else posts.
   edit(join(app, 'AppDelegate.swift'), [
     '        return ApplicationDelegateProxy.shared.application(application, continue:',
     `        NotificationCenter.default.post(

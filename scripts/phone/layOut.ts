@@ -16,7 +16,7 @@ const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): Capacit
   android: { minWebViewVersion: minimums.chromium },
   ios: { contentInset: 'never', preferredContentMode: 'mobile' },
   plugins: {
-    // The backend knows no browser origins, so the phone's own client sends the requests.
+    // The backend doesn't support CORS, so requests go through the native HTTP client.
     CapacitorHttp: { enabled: true },
     SplashScreen: { launchAutoHide: false },
     StatusBar: { overlaysWebView: true, style: 'LIGHT' },
@@ -24,7 +24,7 @@ const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): Capacit
   },
 })
 
-/** The same built client serves every operator: it finds these settings beside it. */
+/** One build serves every operator: it reads these settings from a file beside it. */
 const clientSettings = (settings: OperatorSettings) => ({
   API_HOST: settings.apiHost,
   IMAGE_HOST: settings.imageHost,
@@ -40,7 +40,7 @@ const clientSettings = (settings: OperatorSettings) => ({
   TAOBAO_PLUGIN: settings.taobaoPlugin,
 })
 
-/** Lays out the Android and the iOS project below a folder of this repository, with a client that was built for phones. */
+/** Generates the Android and iOS projects in a folder of this repository, from a client built for phones. */
 export async function layOut(settings: OperatorSettings, client: string, folder: string) {
   const capacitor = async (...command: string[]) => {
     const { ok, output } = await runTool(['@capacitor/cli/bin/capacitor', ...command], { minutes: 5, cwd: folder })
@@ -48,7 +48,7 @@ export async function layOut(settings: OperatorSettings, client: string, folder:
   }
   for (const part of ['android', 'ios', 'www']) rmSync(join(folder, part), { recursive: true, force: true })
 
-  // Its plugins are those that this client depends on.
+  // Capacitor finds the plugins through the client's dependencies.
   const { name, version, dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8'))
   writeFileSync(join(folder, 'package.json'), JSON.stringify({ name, version, private: true, dependencies }, null, 2))
   writeFileSync(join(folder, 'capacitor.config.json'), JSON.stringify(capacitorConfig(settings), null, 2))

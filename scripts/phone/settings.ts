@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { dirname, resolve } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
-/** What makes a package an operator's own. */
+/** The operator-specific settings of a phone package. */
 export interface OperatorSettings {
   packageId: string
   name: string
@@ -27,11 +27,11 @@ export interface OperatorSettings {
 const host = /^https:\/\/[^/\s]+$/
 
 /**
- * A setting's place in the file, what it must look like, and how to say that. Only those that may be empty allow "", and only the
- * `optional` ones may be missing: the client knows what is usual.
+ * Each setting's path in the file, its pattern, and the description for the error message. A setting may be empty only if its pattern
+ * allows "", and missing only if it is `optional`, in which case the client uses its default.
  */
 const rules: [setting: string, pattern: RegExp, wanted: string, optional?: 'optional'][] = [
-  // Both stores and both compilers take these.
+  // Valid for both app stores and both compilers.
   ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/, 'small letters and digits in at least two parts, like "com.example.shop"'],
   ['name', /^[^\s].{0,29}$/, 'the name that people see, at most 30 characters'],
   ['versionName', /^\d+\.\d+\.\d+$/, 'three numbers, like "1.0.6"'],
@@ -70,7 +70,7 @@ export function readSettings(file: string): OperatorSettings {
   return { ...settings, icon }
 }
 
-/** The App Store refuses any other. */
+/** The App Store only accepts an opaque PNG of 1024 × 1024 pixels. */
 function isIcon(file: string): boolean {
   if (!existsSync(file)) return false
   const head = readFileSync(file).subarray(0, 26)

@@ -7,8 +7,8 @@ import { edit } from './edit'
 const own = fileURLToPath(new URL('./android/webPage', import.meta.url))
 
 /**
- * The plugin that shows web pages hands every site the user's place, and lets its links start any screen of the app.
- * So the project builds a copy of it that asks, and opens only what apps offer to sites.
+ * The in-app browser plugin gives every site the user's location, and lets links start any activity of the app. So the project builds a
+ * patched copy that asks first and opens only browsable activities.
  */
 export function layOutWebPage(project: string) {
   const copy = join(project, 'web-page')
@@ -28,7 +28,7 @@ export function layOutWebPage(project: string) {
                 }`],
     ['    public void dismiss() {\n', '    public void dismiss() {\n        placeQuestion.withdraw();\n'],
     [/Intent intent;\n *if \(url\.startsWith\("intent:\/\/"\)\)[^]*?startActivity\(intent\);/, 'OutsideLink.open(context, url);'],
-    // An app may also refuse, and that must not end this one.
+    // An app may also refuse the intent, and that must not crash the client.
     ['catch (ActivityNotFoundException | URISyntaxException e)', 'catch (RuntimeException | URISyntaxException e)'])
 
   appendFileSync(join(project, 'settings.gradle'), `

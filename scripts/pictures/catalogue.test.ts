@@ -18,7 +18,7 @@ it('has a drawing for every picture of every table', () => {
   expect(faulty.map(({ table, name }) => `${table}: ${name}`)).toEqual([])
 })
 
-it('knows all requests to the image host: only the picture tables build its addresses', () => {
+it('covers all requests to the image host: only the picture tables build its URLs', () => {
   const users = sourceFiles().filter(([, source]) => /img_url_service|IMAGE_HOST|\* as \w+ from '.*\/images'/.test(source))
   expect(users.map(([file]) => file)).toEqual(['common/images.ts', 'config/index.ts'])
 })

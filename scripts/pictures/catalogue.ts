@@ -6,7 +6,7 @@ import { root } from '../setup.mjs'
 
 export interface NamedPicture {
   name: string
-  /** Below the root of the image host, with a leading slash. */
+  /** Relative to the root of the image host, with a leading slash. */
   path: string
   /** The source file whose table lists it. */
   table: string

@@ -11,7 +11,7 @@ import com.getcapacitor.annotation.CapacitorPlugin;
 @CapacitorPlugin(name = "OutsideApps")
 public class OutsideApps extends Plugin {
 
-    /** Opens an address in the app of this package name and in no other, so that a shop's link doesn't end in the browser. */
+    /** Opens a URL only in the app with this package name, so that a shop's link doesn't end up in the browser. */
     @PluginMethod
     public void open(PluginCall call) {
         String address = call.getString("address");

@@ -7,7 +7,7 @@ import java.net.URISyntaxException;
 /** A site's link to another app. */
 final class OutsideLink {
 
-    /** Opens only what apps offer to any site; a link can name neither a screen nor rights. Throws when nothing takes it. */
+    /** Opens only browsable activities: a link can set neither a component nor permission flags. Throws if no app handles it. */
     static void open(Context context, String address) throws URISyntaxException {
         Intent intent = Intent.parseUri(address, Intent.URI_INTENT_SCHEME);
         intent.addCategory(Intent.CATEGORY_BROWSABLE);

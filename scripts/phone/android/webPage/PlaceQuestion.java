@@ -9,7 +9,7 @@ import android.webkit.GeolocationPermissions;
 import java.util.HashMap;
 import java.util.Map;
 
-/** Asks the user before a site learns where they are. The answer holds for that site until the web page is closed. */
+/** Asks the user before a site gets their location. The answer is remembered for that site until the web page is closed. */
 final class PlaceQuestion {
 
     private final Context context;
@@ -21,7 +21,7 @@ final class PlaceQuestion {
     }
 
     void ask(String site, GeolocationPermissions.Callback callback) {
-        // What the app itself may not have it can't pass on.
+        // Always denied if the app itself has no location permission.
         Boolean answer = mayLocate() ? answers.get(site) : Boolean.FALSE;
         if (answer != null) {
             callback.invoke(site, answer, false);
@@ -35,7 +35,7 @@ final class PlaceQuestion {
             .show();
     }
 
-    /** The site has gone, or asks no longer. */
+    /** Closes the dialog when the site is closed or cancels its request. */
     void withdraw() {
         if (dialog != null) dialog.dismiss();
         dialog = null;
