@@ -9,7 +9,7 @@ import { checkout, ordering } from './mall'
 const book = '/pages/address/list'
 const form = '/pages/address/edit'
 
-/** Opened from another page, so that there is something to go back to. */
+/** Opens the page on top of another one, so that back navigation has a target. */
 async function openFromElsewhere(page: string, options: ClientOptions = {}) {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, ...options })
   await client.go(page)
@@ -22,7 +22,7 @@ const row = (client: Client, text: string) => client.page.locator('li', { hasTex
 const region = (client: Client) => client.page.locator('.region').filter({ visible: true }).locator('b').innerText()
 const confirm = (client: Client) => client.page.getByRole('alertdialog').getByText('确定').last().tap()
 
-test('the address book keeps one default, and what is edited and deleted', async () => {
+test('the address book keeps a single default, and saves edits and deletions', async () => {
   const client = await openFromElsewhere(book)
   const { addresses } = client.backend.books
   const defaults = () => addresses.filter(({ is_default }) => is_default).map(({ id }) => id)
@@ -60,7 +60,7 @@ test('the address book keeps one default, and what is edited and deleted', async
   expect(addresses.map(({ id }) => id)).toEqual([2, 3])
 })
 
-test('a new address is filled from a pasted text, from the regions and from a map', async () => {
+test('a new address can be filled in from pasted text, the region picker and the map', async () => {
   const client = await openClient({ at: book, signedIn: true, prepare: ({ books }) => void (books.addresses = []) })
   await client.tap('添加新地址')
 
@@ -120,7 +120,7 @@ test('an edited address can be saved again after a lost response', async () => {
   expect(client.backend.sent('postAd_edit')).toHaveLength(2)
 })
 
-test('a new address whose response is lost is saved once, even if the book could not be read before', async () => {
+test('a new address is saved once when the response is lost, even if the address list had failed to load', async () => {
   const client = await openFromElsewhere(form, { prepare: backend => void backend.on('getAd_List').refuse({ code: 400, msg: '' }, 1) })
   await field(client, '粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
   await client.tap('自动识别')
@@ -131,7 +131,7 @@ test('a new address whose response is lost is saved once, even if the book could
   expect(client.backend.sent('postAd_add')).toHaveLength(1)
 })
 
-test('a place that the phone or the backend refuses leaves the form as it was, and says why', async () => {
+test('a location failure on the phone or the backend shows the reason and leaves the form unchanged', async () => {
   const client = await openClient({ at: form, signedIn: true, answers: { 'permissions.request': 0 } })
   await client.tap('定位')
   await client.see('定位权限未开启或者被拒绝，请前去配置查看吧~')
@@ -155,7 +155,7 @@ test('a place that the phone or the backend refuses leaves the form as it was, a
   await client.see('请选择或定位省市区/县、乡/镇/街道')
 })
 
-test('orders go to the address picked, but never to what somebody else has picked on the phone', async () => {
+test('orders use the picked address, but never one that another user picked on the same phone', async () => {
   const client = await openClient({ at: checkout, signedIn: true, stored: ordering([1101, 1]) })
   const quotedFor = () => client.backend.sent('postSh_orderExpenses').at(-1)?.params.address_id
   await client.tap(/文三路/)
@@ -187,7 +187,7 @@ test('orders go to the address picked, but never to what somebody else has picke
   await expect.poll(quotedFor).toBe(1)
 })
 
-test('nobody finds no address book', async () => {
+test('a guest cannot open the address book', async () => {
   const client = await openClient({ at: book })
   expect(await client.toast()).toBe('你还未登录')
   await client.arrive('/pages/index/index')
@@ -197,7 +197,7 @@ test('nobody finds no address book', async () => {
 describe('the invitation', () => {
   const invitation = '/pages/mine/share'
 
-  test('becomes a picture file whose code leads to the user\'s own link', async () => {
+  test('is saved as an image whose QR code holds the user\'s own link', async () => {
     const client = await openClient({ at: invitation, signedIn: true, answers: { 'permissions.request': 1 } })
     await client.page.getByRole('button', { name: '海报2' }).first().tap({ position: { x: 10, y: 100 } })
     const saved = client.page.waitForEvent('download')
@@ -218,7 +218,7 @@ describe('the invitation', () => {
     expect(url).toMatch(new RegExp(`^${client.backend.url}/.*invite_code=VL8074$`))
   })
 
-  test('says what became of it, and never stays behind its loading sign', async () => {
+  test('reports failures to copy, save or load, and never gets stuck on the spinner', async () => {
     const client = await openFromElsewhere(invitation, {
       answers: { 'permissions.request': 0, 'weChat.share': true },
       prepare: ({ on, books }) => {

@@ -8,11 +8,11 @@ const picture = (name: string) => `data:image/png,${name}`
 const choosePictures = (client: Client, ...names: string[]) =>
   client.page.evaluate(paths => void (window.phone.answers['album.choosePictures'] = paths), names.map(picture))
 
-/** What was uploaded, in the order in which a record names it. */
+/** The contents of the uploaded files, in the order of `paths`. */
 const contents = ({ books }: Backend, paths: string | string[]) =>
   [paths].flat().join().split(',').map(path => books.files.get(path)!.body.toString())
 
-/** A shipped order of two lines, with freight, paid from the balance; nothing was asked back yet, and nobody decides by themselves. */
+/** A shipped two-line order with freight, paid from the balance. There are no refund requests yet and no automatic decisions. */
 function shipped({ books }: Backend) {
   books.sales.afterSales.records.length = 0
   books.sales.afterSales.pace = Infinity
@@ -25,7 +25,7 @@ const pick = async (client: Client, ...texts: string[]) => {
   for (const text of texts) await client.tap(text)
 }
 
-test('goods go back and the money returns, whatever a picture or a deadline does', async () => {
+test('a return is refunded in full, despite a failed upload and expired deadlines', async () => {
   let order!: ReturnType<typeof shipped>
   const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true, prepare(backend) {
     order = shipped(backend)
@@ -33,7 +33,7 @@ test('goods go back and the money returns, whatever a picture or a deadline does
     backend.books.sales.afterSales.limits = { 1: 0.5 * hour, 2: 3 * hour, 3: 1.5 * hour }
   } })
   const { backend } = client
-  /** An hour later the deadline of a status has passed, on the phone as on the backend. */
+  /** Expires the deadline of a status on the backend, and moves the phone's clock one hour forward. */
   const passDeadline = (status: 1 | 3) => {
     backend.books.sales.afterSales.limits[status] = 0
     return client.page.evaluate(ms => {
@@ -108,7 +108,7 @@ test('goods go back and the money returns, whatever a picture or a deadline does
 })
 
 describe('an order that is not shipped', () => {
-  test('is asked back whole, once, though the answer is lost', async () => {
+  test('gets a single refund request for the whole order when the response is lost', async () => {
     const client = await openClient({ at: '/pages/order/list?status=2', signedIn: true, prepare({ books, on }) {
       books.sales.orders = books.sales.orders.filter(each => each.order_status === 2 && each.order_type === 1)
       books.sales.afterSales.pace = Infinity
@@ -135,7 +135,7 @@ describe('an order that is not shipped', () => {
   })
 })
 
-test('records leave the list one by one, and a refused one can be asked for again', async () => {
+test('refund records leave the list one at a time, and a rejected one can be resubmitted', async () => {
   const client = await openClient({ at: '/hetero/refund/list', signedIn: true, prepare({ books }) {
     books.sales.afterSales.pace = Infinity
   } })
@@ -154,7 +154,7 @@ test('records leave the list one by one, and a refused one can be asked for agai
   expect(client.backend.sent('postSh_applyForProtect')[0]!.params.is_repeat).toBe(1)
 })
 
-test('a review says what was wrong, shows its pictures and earns points', async () => {
+test('a review records complaints, shows its pictures and earns points', async () => {
   let order!: Backend['books']['sales']['orders'][number]
   const client = await openClient({ at: '/pages/order/list?status=4', signedIn: true, prepare({ books }) {
     order = books.sales.orders.find(each => each.order_status === 5 && each.lines.length > 1)!

@@ -3,7 +3,7 @@ import { findChromium } from '../scripts/setup.mjs'
 
 let browser: Promise<Browser> | undefined
 
-/** The browser of this worker, which ends with it; each client gets a context of its own in it. */
+/** One browser per worker, which exits with the worker. Each client gets its own context in it. */
 export const openBrowser = () => browser ??= chromium.launch({
   executablePath: findChromium(),
   args: ['--disable-gpu', '--disable-quic', '--js-flags=--expose-gc'],

@@ -10,7 +10,7 @@ const cart = '/pages/cart/cart'
 
 type Setting = ClientOptions & { skus?: [id: number, number: number][]; goods?: Partial<Goods> }
 
-/** A checkout with some SKUs, or another page at `at`; `goods` makes the mug differ from the seed's. */
+/** Opens the checkout with `skus`, or the page `at`. `goods` overrides fields of the seeded mug. */
 async function open({ skus = [[1101, 1]], goods, ...options }: Setting = {}) {
   const client = await openClient({
     at: checkout, signedIn: true, stored: ordering(...skus), ...options,
@@ -46,7 +46,7 @@ async function pay(client: Client) {
   await payFromBalance(client)
 }
 
-it('sells what was chosen on the goods page, of one and two levels of options', async () => {
+it('sells the SKU chosen on the goods page, with one or two levels of options', async () => {
   const choices: [id: number, values: string[], sku: number, price: string][] = [[mug, ['湖蓝'], 1102, '39.90'], [22, ['黑色', 'M'], 2206, '59.00']]
   for (const [id, values, sku, price] of choices) {
     const client = await open({ at: `/pages/goods/goodsDetail?goodsId=${id}` })
@@ -63,7 +63,7 @@ it('sells what was chosen on the goods page, of one and two levels of options', 
   }
 })
 
-it('sells the cart of three shops with a coupon, points and a remark, to the cent', async () => {
+it('checks out a cart from three shops with a coupon, points and a remark, exact to the cent', async () => {
   const skus = inCart([901, 1], [2901, 3], [1101, 2], [101, 1])
   const client = await open({
     at: cart,
@@ -102,12 +102,12 @@ it('sells the cart of three shops with a coupon, points and a remark, to the cen
   expect(new Set(client.orders().map(({ order_no }) => order_no)).size).toBe(3)
   expect([client.user.credit1, client.user.credit2]).toEqual([2680_00 - 1300_00, 1286_50 - 693_20])
   await client.back()
-  await client.tap('重试') // Without an answer the cart doesn't go on showing what was bought.
+  await client.tap('重试') // If reloading fails, the cart must not keep showing the purchased lines.
   await client.see('暂时没有数据哦~')
 })
 
 describe('the checkout', () => {
-  it('changes one of two options, keeps what was typed, and takes back what is refused', async () => {
+  it('changes the quantity of one of two SKUs, keeps the typed remark, and reverts a refused change', async () => {
     const client = await open({ skus: [[1101, 1], [1102, 1]] })
     client.backend.books.mall.goods.find(({ id }) => id === mug)!.sku_list[1]!.stock = 3
     await client.field('备注').fill('送礼')
@@ -123,7 +123,7 @@ describe('the checkout', () => {
     await plus.tap()
     await expect.poll(client.toast).toBe('网络状态不好~')
     expect(await client.field('备注').inputValue()).toBe('送礼')
-    await client.tap('支付订单') // The price that got lost is asked for first.
+    await client.tap('支付订单') // This tap only requests the lost quote again.
     await client.page.locator('footer button:enabled', { hasText: '支付订单' }).waitFor()
     await pay(client)
     await client.arrive(/type=1&amount=159.60/)
@@ -160,7 +160,7 @@ describe('the checkout', () => {
     await client.see('¥2.50')
   })
 
-  it('asks for every order parameter and for the custody of plants', async () => {
+  it('asks for the order parameters and, for plants, the custody type', async () => {
     const parameter = (id: number, name: string, require_type: 0 | 1) => ({ id, param_name: name, prompts: `请输入${name}`, require_type })
     const client = await open({ goods: { param_form: [parameter(1, '刻字', 1), parameter(2, '贺卡', 0)], is_renzhong_goods: 1 } })
     await client.tap('支付订单')
@@ -188,7 +188,7 @@ describe('the checkout', () => {
     expect([...client.backend.sent('postSh_placeOrder'), ...far.backend.sent('postSh_placeOrder')]).toEqual([])
   })
 
-  it('goes by the address book, and so finds an order whose reply was lost', async () => {
+  it('uses the current address book entry, so an order is found after its response is lost', async () => {
     const region = { name: '' }
     const edited = { id: 1, user: testUser.no, name: '林小满', mobile: '13800000009', province: region, city: region, area: region, address: '旧址 1 号' }
     const client = await open({ stored: { ...ordering([1101, 1]), checkAddress: edited } })
@@ -201,7 +201,7 @@ describe('the checkout', () => {
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
   })
 
-  it('leaves when there is nothing to order, or nothing that can be', async () => {
+  it('closes when there is nothing to order, or the goods cannot be ordered', async () => {
     const empty = await open({ skus: [] })
     expect(await empty.toast()).toBe('缺少必要参数')
     await empty.arrive('/pages/index/index')
@@ -212,7 +212,7 @@ describe('the checkout', () => {
     await soldOut.arrive('/pages/index/index')
   })
 
-  it('moves nothing while its answers come late, and wraps no address anew once it has ordered', async () => {
+  it('has no layout shifts while responses are slow, and the address does not re-wrap after ordering', async () => {
     const client = await open({ at: '/pages/about/about', prepare: ({ slowAll }) => slowAll(300) })
     await client.see('版本号')
     await client.jumps()
@@ -223,7 +223,7 @@ describe('the checkout', () => {
     expect(await client.jumps()).toEqual([])
   })
 
-  it('pays some goods from the balance only', async () => {
+  it('pays for balance-only goods without offering other methods', async () => {
     const client = await open({ goods: { goods_type: 13 } })
     await client.tap('支付订单')
     await enterPassword(client)
@@ -233,7 +233,7 @@ describe('the checkout', () => {
 })
 
 describe('the cart', () => {
-  it('tells the backend the last number tapped, and shows the one that it knows', async () => {
+  it('sends the last quantity after rapid taps, and reverts to the backend\'s quantity when refused', async () => {
     const client = await open({ at: cart, ...inCart([1101, 1], [2901, 2]) })
     const { sales } = client.backend.books
     const quantity = (text: string) => client.line(text).locator('input').inputValue()
@@ -250,7 +250,7 @@ describe('the cart', () => {
     expect(await quantity('冰糖橙')).toBe('2')
   })
 
-  it('goes down to what is left where that is less than lies in it', async () => {
+  it('steps down to the remaining stock when the quantity exceeds it', async () => {
     const client = await open({
       at: cart,
       prepare(backend) {
@@ -287,7 +287,7 @@ describe('the cart', () => {
     expect(sales.cart.map(({ sku }) => sku.id)).toEqual([1101, 901])
   })
 
-  it('settles nothing that can\'t be bought any more', async () => {
+  it('refuses to check out goods that are no longer available', async () => {
     const client = await open({ at: cart, ...inCart([1101, 1]), goods: { status: 0 } })
     await client.see('失效')
     await client.tap('结算(1)')
@@ -297,12 +297,12 @@ describe('the cart', () => {
 
 
 const phones = Array.from({ length: 10 }, (_, index) => index + 1)
-it.each(phones)('makes of ten purchases by impatient fingers ten paid orders, though every fifth reply is lost (%i)', async () => {
+it.each(phones)('creates ten paid orders from ten double-tapped purchases while every fifth response is lost (%i)', async () => {
   const purchases = 10
   const { page, backend, user, orders } = await open({
     at: `/pages/goods/goodsDetail?goodsId=${lamp}`, prepare: ({ books }) => void (books.users[1]!.credit2 = 100_000_00),
   })
-  await page.emulateMedia({ reducedMotion: 'reduce' }) // Nobody waits for pages to slide.
+  await page.emulateMedia({ reducedMotion: 'reduce' }) // Skips the page transitions.
   await page.getByText('立即购买').waitFor()
   backend.slowAll(80)
   backend.loseEvery(5)
@@ -315,7 +315,7 @@ it.each(phones)('makes of ten purchases by impatient fingers ten paid orders, th
   expect(user.credit2).toBe(100_000_00 - purchases * 129_00)
 })
 
-/** Runs in the page: taps twice, ten times a second, whatever leads on to the next purchase. Answers how each ended. */
+/** Runs in the page: every 100 ms, double-taps the button that advances the purchase. Returns each purchase's result type. */
 async function buy(purchases: number): Promise<string[]> {
   const results: string[] = []
   const steps = [/^(重试|加载失败，点击重试)$/, /^立即支付$/, /^支付订单$/, /^立即购买$/]

@@ -9,20 +9,20 @@ import { phoneScreen, signIn } from './phone'
 import { currentTest } from './runner'
 
 export interface ClientOptions {
-  /** The page that opens first: '/pages/order/list?status=1'. */
+  /** The first page, e.g. '/pages/order/list?status=1'. */
   at?: string
   phone?: 'android' | 'ios'
-  /** That of another client, which is on another phone then. */
+  /** Another client's backend, to simulate a second phone on it. */
   backend?: Backend
-  /** As the test user, or as another one of the books. */
+  /** `true` for the test user, or another user from the backend's data. */
   signedIn?: boolean | User
-  /** What the phone keeps already, by storage key. */
+  /** Initial contents of the phone's storage, by key. */
   stored?: Record<string, unknown>
-  /** Answers of the simulated phone, by "service" or "service.method". */
+  /** Preset results of the simulated phone, by "service" or "service.method". */
   answers?: Record<string, unknown>
-  /** Without the script and style features that the oldest supported phones lack. */
+  /** Removes the script and style features that the oldest supported phones lack. */
   oldEngine?: boolean
-  /** How many times slower the processor is. */
+  /** CPU slowdown factor. */
   slowProcessor?: number
   network?: NetworkState
   /** How long the payment journal waits for a look-up. Two minutes by default, so that a busy machine can't change an outcome. */
@@ -41,8 +41,8 @@ interface NetworkState {
 export type Client = Awaited<ReturnType<typeof openClient>>
 
 /**
- * The client on a phone of its own, with a backend of its own unless it is given one. Both close with the test, which fails
- * if the client has thrown, warned or sent the backend anything that a sound client doesn't.
+ * Opens the client on its own simulated phone, with its own backend unless one is passed. Both are closed when the test ends. The test
+ * fails if the client threw, logged a warning or sent an invalid request.
  */
 export async function openClient(options: ClientOptions = {}) {
   const { at, backend: shared, phone = 'android', signedIn, stored = {}, answers = {}, slowProcessor, network, prepare } = options
@@ -65,7 +65,7 @@ export async function openClient(options: ClientOptions = {}) {
   })
 
   const page = await context.newPage()
-  // A tap waits for a sheet to leave. Half gone, it may take the touch and leave the click to what lies below.
+  // Make taps wait until a closing sheet is gone: otherwise it may get the touch while the click goes to the element below.
   await page.addLocatorHandler(page.locator(':is(.van-popup, .van-overlay)[class*="leave-active"]').first(), async () => {})
   const jumps = await watchJumps(page)
   const devtools = await context.newCDPSession(page)
@@ -75,7 +75,7 @@ export async function openClient(options: ClientOptions = {}) {
   page.on('pageerror', error => faults.push(`thrown: ${error.stack ?? error}`))
   page.on('console', message => {
     const text = message.text()
-    // What the network refuses is told as an error too, and is the test's own doing.
+    // Failed requests are logged as errors too, but the tests cause them on purpose.
     if (text.startsWith('[Vue warn]') || (message.type() === 'error' && !/^Failed to load resource|net::ERR_/.test(text))) {
       faults.push(`console: ${text}`)
     }
@@ -85,39 +85,39 @@ export async function openClient(options: ClientOptions = {}) {
     page,
     backend,
     devtools,
-    /** The test user, as the books have them. */
+    /** The test user's record in the backend's data. */
     user: backend.books.users[1]!,
-    /** What has been paid since the client opened. */
+    /** The payments completed since the client opened. */
     payments: () => backend.books.payments.slice(paidBefore).filter(({ paid }) => paid),
 
-    /** A thing with exactly this text, or one that matches; the newest where several show. */
+    /** The last visible element whose text equals the string or matches the pattern. */
     find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),
     tap: (text: string | RegExp) => client.find(text).tap(),
-    /** Waits until the text shows somewhere, within a longer one too. A toast may have gone again since the last touch. */
+    /** Waits until the text is visible, also as a substring. A toast shown since the last touch counts even if it has gone. */
     see: (text: string | RegExp) =>
       page.getByText(text).filter({ visible: true }).or(page.locator('html').and(page.getByTitle(text))).first().waitFor(),
-    /** Waits until the text shows nowhere. */
+    /** Waits until the text is no longer visible. */
     async gone(text: string | RegExp) {
       await page.getByText(text).filter({ visible: true }).first().waitFor({ state: 'hidden' })
     },
-    /** Waits until whatever slides or fades has come to rest. */
+    /** Waits until all finite animations have ended. */
     async rest() {
       await page.waitForFunction(() => document.getAnimations().every(({ playState, effect }) =>
         playState !== 'running' || effect?.getComputedTiming().endTime === Infinity))
     },
-    /** Hands the clock to the test (`page.clock`): not while a request reads it, which finds the year 1970 for a moment. */
+    /** Installs the fake clock (`page.clock`) once the network is idle: a request that read it during installation would see 1970. */
     async takeClock() {
       await page.waitForLoadState('networkidle')
       await page.clock.install()
     },
-    /** The text of the toast that shows or has shown since the last touch, or else of the next one. */
+    /** The text of the current toast, or of the last one since the last touch. If there is none, waits for the next. */
     toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
 
-    /** Opens another page, as a link from outside does. */
+    /** Opens a page the way an external link does. */
     go: (address: string) => page.evaluate(to => void (location.hash = to), toFragment(address)),
-    /** The address of the page on top. */
+    /** The address of the top page. */
     address: () => page.evaluate(() => location.hash).then(fromFragment),
-    /** Waits until the page on top is this one. */
+    /** Waits until the top page has this address. */
     async arrive(address: string | RegExp) {
       const deadline = Date.now() + patience()
       for (;;) {
@@ -127,12 +127,12 @@ export async function openClient(options: ClientOptions = {}) {
         await page.waitForTimeout(30)
       }
     },
-    /** The phone's back key, which is the browser's back button here. */
+    /** Presses the phone's back key, simulated by the browser's back button. */
     back: () => page.evaluate(() => history.back()),
 
-    /** What has moved on the screen without a touch, since the client opened or this was last asked. */
+    /** Layout shifts not caused by a touch, since the client opened or since the last call. */
     jumps,
-    /** Durations of the tasks over 50 ms since the client opened, or since this was last asked. */
+    /** Durations of the tasks over 50 ms, since the client opened or since the last call. */
     longTasks: () => page.evaluate(() => (window as unknown as Watched).longTasks.splice(0)),
     async setNetwork({ offline = false, latency = 0, kbps }: NetworkState) {
       const throughput = kbps ? kbps * 125 : -1
@@ -141,12 +141,12 @@ export async function openClient(options: ClientOptions = {}) {
       })
     },
 
-    /** What the phone keeps under a storage key. */
+    /** The value stored on the phone under a key. */
     stored: (key: string) => page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key),
-    /** What the simulated phone was asked for. */
+    /** The calls made to a service of the simulated phone. */
     calls: (service: string) =>
       page.evaluate(name => window.phone.calls.filter(call => call.service === name), service),
-    /** A fault that this test provokes: an error of the page, a warning or the backend's complaint. */
+    /** Allows a fault that the test causes on purpose: a page error, a warning or an invalid request. */
     expectFault: (pattern: RegExp) => void expected.push(pattern),
     picture: (name: string) => page.screenshot({ path: `.cache/pictures/${name}.png` }),
 
@@ -169,7 +169,7 @@ export async function openClient(options: ClientOptions = {}) {
   })
 
   if (slowProcessor) await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowProcessor })
-  // No step of the test's own can be wrong here.
+  // A generous timeout: no test step has run yet, so there is no mistake to report early.
   const timeout = 120_000
   await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`, { timeout })
   await page.locator('.page').first().waitFor({ timeout })
@@ -179,11 +179,11 @@ export async function openClient(options: ClientOptions = {}) {
 
 interface Watched {
   longTasks: number[]
-  /** Tells each toast once, unless it still shows. */
+  /** Returns each toast once, or repeatedly while it is still visible. */
   lastToast: () => string | undefined
 }
 
-/** What the phone has from the start; a reload finds what the client has made of it. */
+/** Seeds the storage on the first load only, so that a reload keeps the client's changes. */
 function keep({ origin, kept }: { origin: string; kept: object }) {
   if (location.origin !== origin || sessionStorage.kept) return
   for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, JSON.stringify(value))
@@ -196,7 +196,7 @@ function watchTasks() {
     .observe({ type: 'longtask', buffered: true })
 }
 
-/** A toast may be gone before a busy machine comes to ask for it. */
+/** Records toasts: on a busy machine one may be gone before the test checks for it. */
 function watchToasts() {
   let [showing, last]: (string | undefined)[] = []
   new MutationObserver(() => {

@@ -7,7 +7,7 @@ const cards = ({ page }: Client) => page.locator('.goods-card').filter({ visible
 const titles = (client: Client) => cards(client).locator('h3').allInnerTexts()
 const toEnd = ({ page }: Client) => page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
 
-/** A finger that pulls something to the left. */
+/** Swipes a row to the left. */
 async function swipe({ devtools, page, rest }: Client, index: number) {
   const box = (await page.locator('.collected-row').nth(index).boundingBox())!
   const y = box.y + box.height / 2
@@ -20,7 +20,7 @@ async function swipe({ devtools, page, rest }: Client, index: number) {
 }
 
 describe('collected goods', () => {
-  test('are pinned and given up by a swipe, which leaves the others and misses none', async () => {
+  test('are pinned and removed by a swipe, without affecting or skipping other rows', async () => {
     const client = await openClient({ at: '/hetero/collect/collect', signedIn: true })
     const { books } = client.backend
     await client.see('加载更多')
@@ -43,7 +43,7 @@ describe('collected goods', () => {
     expect(books.collected.filter(each => each.user === user)).toHaveLength(13)
   })
 
-  test('show without the filter\'s entries; by price and by time they are asked for anew', async () => {
+  test('are shown even if the filter options fail to load, and are reloaded by price and by time', async () => {
     const client = await openClient({ at: '/hetero/collect/collect', signedIn: true, prepare: ({ on }) => on('postSh_statistic').lose(1) })
     await cards(client).first().waitFor()
     await client.close()
@@ -59,7 +59,7 @@ describe('collected goods', () => {
     await expect.poll(asked).toEqual([['', ''], ['', 1], [1, '']])
   })
 
-  test('open where they are sold', async () => {
+  test('open the goods page of their own vertical', async () => {
     const now = Date.now()
     const client = await openClient({
       at: '/hetero/collect/collect', signedIn: true,
@@ -77,7 +77,7 @@ describe('collected goods', () => {
   })
 })
 
-test('a followed shop is pinned, entered and left; the others stay', async () => {
+test('a followed shop can be pinned, opened and unfollowed without affecting the others', async () => {
   const client = await openClient({
     at: '/hetero/follow/follow', signedIn: true,
     prepare: ({ books }) => void (books.mall.followed = [1, 2, 3].map(spid => ({ user, spid }))),
@@ -102,7 +102,7 @@ test('a followed shop is pinned, entered and left; the others stay', async () =>
 describe('footprints', () => {
   const footprint = '/hetero/footprint/footprint'
 
-  test('stand below one heading a day however the pages cut them, and go as they are marked', async () => {
+  test('are grouped under one heading per day across page boundaries, and the selected ones are deleted', async () => {
     const client = await openClient({
       at: footprint, signedIn: true,
       prepare({ books }) {
@@ -130,14 +130,14 @@ describe('footprints', () => {
     await expect.poll(() => client.backend.books.visits.map(({ goods }) => goods)).toEqual([24])
     await expect.poll(() => cards(client).count()).toBe(1)
 
-    // Nothing left: all of it counts as marked.
+    // An empty list counts as fully selected.
     await client.tap('全选')
     await client.tap('删除')
     await client.see('暂时没有数据哦~')
     await client.see('全不选')
   })
 
-  test('become favourites by their star, for who is logged in', async () => {
+  test('are added to the favourites with the star, for logged-in users', async () => {
     const client = await openClient({ at: footprint, signedIn: true })
     const star = client.page.getByLabel('收藏').first()
     const collected = () => client.backend.books.collected.some(({ goods }) => goods === 1)
@@ -155,7 +155,7 @@ describe('footprints', () => {
 })
 
 describe('messages', () => {
-  test('are counted until they were seen; notices have a list of their own', async () => {
+  test('count as unread until opened, and notices have their own list', async () => {
     const client = await openClient({
       at: '/hetero/message/message', signedIn: true,
       prepare: ({ books }) => void (books.notices[0]!.content += '<img src=x onerror="throw Error(\'run\')">'),
@@ -175,7 +175,7 @@ describe('messages', () => {
     await client.see('全场每满 300 元减 50 元')
   })
 
-  test('lead where they say, and go after a long press and a yes', async () => {
+  test('open their links, and are deleted after a long press and a confirmation', async () => {
     const client = await openClient({ at: '/hetero/message/list', signedIn: true })
     const rows = client.page.locator('li').filter({ visible: true })
     await client.see('消息列表')

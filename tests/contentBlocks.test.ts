@@ -4,7 +4,7 @@ import { openClient, type Client, type ClientOptions } from './client'
 
 type Element = [key: string, data: Record<string, unknown>]
 
-/** Opens a custom page that the operator has laid out like this. */
+/** Opens a custom page with these elements. */
 const openPage = (elements: Element[], { prepare, ...options }: ClientOptions = {}) => openClient({
   at: '/pages/custom/custom?params={"template_id":99}',
   ...options,
@@ -18,7 +18,7 @@ const picture = (width: number, height: number) =>
   ({ url: `data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"/>`, size: [width, height] })
 const category = { type: 0, url: '/search/index/index', link_id: 'goods_cls_7', params: { category_id: 7 } }
 
-test('a picture cube is even: its heights follow the picture that its figure names', async () => {
+test('a picture cube has even heights, taken from the picture that its layout specifies', async () => {
   const cube = (key: number, ...sizes: [number, number][]): Element => ['Rubik', {
     element_style: { layout: { key, image_arr: sizes.map(size => ({ image: picture(...size), link: category })) } },
     content_style: { padding: 10, margin_left_and_right: 12.5 },
@@ -46,14 +46,14 @@ test('a picture cube is even: its heights follow the picture that its figure nam
   expect(decodeURIComponent(await client.address())).toContain('?params={"category_id":7,"spid":""}')
 })
 
-test('a link whose id is a number is followed', async () => {
+test('a link with a numeric id opens', async () => {
   const link = { type: 0, url: '/pages/about/about', link_id: 12 }
   const client = await openPage([['TitleBar', { content_style: { title: { show_text: '关于', font_size: 14 }, link } }]])
   await client.tap('关于')
   await client.arrive('/pages/about/about')
 })
 
-test('every icon of the operator is drawn: a known one as itself, any other as a neutral sign', async () => {
+test('every operator icon is rendered, with a neutral fallback for unknown ones', async () => {
   const known = [['kx1', 'kx1fuzhi'], ['kx1', 'shop'], ...['account-fill', 'map', 'list-dot', 'grid', 'arrow'].map(name => ['icon', name])]
   const unknown = [['icon', 'nameless'], ['kx1', 'nameless']]
   const content_arr = [...unknown, ...known]
@@ -68,7 +68,7 @@ test('every icon of the operator is drawn: a known one as itself, any other as a
   expect(new Set(shapes).size).toBe(known.length + 1)
 })
 
-test('notices run from their source; without any, and after a refusal, the standing text does', async () => {
+test('notices come from their source, and fall back to the default text when it is empty or refused', async () => {
   const notice = (source: number, default_text: string): Element => ['Notice', { content: { notice: source, default_text } }]
   const client = await openPage([notice(1, '甲'), notice(2, '乙'), notice(2, '丙'), notice(3, '丁'), notice(0, '戊')], {
     prepare: ({ on }) => on('getCommissionNotice').body('{"code":200,"data":[]}'),
@@ -85,8 +85,8 @@ const advert = (look: Record<string, unknown>, ...images: object[]): Element => 
 }]
 const pictures = (client: Client) => client.page.locator('.overlay-card .pictures').filter({ visible: true })
 
-test('an advert stays open after its link, and can always be closed', async () => {
-  // A place for the button that nobody knows, no picture for it, and a picture longer than the screen.
+test('an advert stays open after its link was followed, and can always be closed', async () => {
+  // An unknown position and no image for the close button, and a picture taller than the screen.
   const client = await openPage([advert({ close_position: 7 }, picture(100, 900)), advert({})])
   await pictures(client).locator('img').tap()
   await client.arrive('/pages/about/about')
@@ -101,14 +101,14 @@ test('an advert stays open after its link, and can always be closed', async () =
   await pictures(client).waitFor({ state: 'detached' })
 })
 
-test('an advert is as high as its first picture asks for, but never a mere strip', async () => {
+test('an advert takes its height from its first picture, but has a minimum height', async () => {
   const client = await openPage([advert({}, picture(750, 1000)), advert({}, picture(1000, 100))])
   await pictures(client).nth(1).waitFor()
   const heights = await pictures(client).evaluateAll(boxes => boxes.map(box => (box as HTMLElement).offsetHeight))
   expect(heights).toEqual([490, 75])
 })
 
-test('floating buttons stand in their corners, lower where there is no bar of tabs, and call the customer service', async () => {
+test('floating buttons sit in their corners, lower without a tab bar, and call customer service', async () => {
   const button = (key: string, position?: object): Element => [key, { element_style: { image: picture(1, 1), width: 40, position } }]
   const client = await openPage([
     button('SuspendButton', { key: 4, top_bottom: 10, left_right: 15 }),

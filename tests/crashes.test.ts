@@ -4,9 +4,9 @@ import { openClient } from './client'
 
 it.each<[where: string, at: string, endpoint: EndpointKey, data: unknown, title: string, content: string]>([
   ['its template', '/activity/index/seckill', 'getSec_list', [null], '限时秒杀', '去抢购'],
-  ['the reader of what it loads', '/creation/vip/index', 'getCa_cardGather', null, '会员中心', '￥'],
-  ['the reader of its figures', '/sansan/user/index', 'getUs_UserInfo', null, '三三资产', '三三资产'],
-])('a page that throws in %s keeps its title, the way back and a retry', async (_, at, endpoint, data, title, content) => {
+  ['its data mapper', '/creation/vip/index', 'getCa_cardGather', null, '会员中心', '￥'],
+  ['the mapper of its figures', '/sansan/user/index', 'getUs_UserInfo', null, '三三资产', '三三资产'],
+])('a page that throws in %s keeps its title and back button, and offers a retry', async (_, at, endpoint, data, title, content) => {
   const client = await openClient({ at, signedIn: true, prepare: backend => backend.on(endpoint).refuse({ code: 200, msg: '', data }) })
   await client.see('加载失败')
   expect(await client.page.getByRole('banner').innerText()).toBe(title)
@@ -19,7 +19,7 @@ it.each<[where: string, at: string, endpoint: EndpointKey, data: unknown, title:
   await expect(client.close()).rejects.toThrow('TypeError')
 })
 
-it('says so where the page of a comment is opened without one', async () => {
+it('shows a not-found message when the comment page is opened without a comment', async () => {
   const client = await openClient({ at: '/map/circle/comment', signedIn: true })
   await client.see('评论不存在')
   expect(client.backend.sent('getMa_ReplayList')).toEqual([])

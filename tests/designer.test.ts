@@ -12,7 +12,7 @@ const template = (...elements: { key: string; data: unknown }[]): Template => ({
   elements: elements.map((element, index) => ({ id: index + 1, ...element })) as Template['elements'],
 })
 
-/** The client with a template of the test's own in place of the operator's. */
+/** Opens the client with the template `name` replaced by `own`. */
 const withTemplate = (name: string, own: Template, more: ClientOptions = {}) => openClient({
   ...more,
   prepare(backend) {
@@ -22,7 +22,7 @@ const withTemplate = (name: string, own: Template, more: ClientOptions = {}) => 
 })
 
 describe('a template', () => {
-  test('is drawn but for what can\'t be', async () => {
+  test('is rendered without its unknown or broken blocks', async () => {
     const client = await withTemplate('16', template(
       title('第一'), { key: 'NotKnownHere', data: {} }, { key: 'ImageSlider', data: { content: { content_arr: 5 } } },
       { key: 'ImageSlider', data: { content: { content_arr: [] } } }, title('第二'),
@@ -30,10 +30,10 @@ describe('a template', () => {
     ), { at: home, signedIn: true })
     await client.see('第一')
     await client.see('第二')
-    // No broken sign where a picture is gone.
+    // A missing picture shows no broken-image icon.
     await client.page.locator('.carousel img[src^="data:"]').waitFor()
 
-    // Broken settings: the text that travels is cut in the middle.
+    // One element's settings are truncated JSON.
     const broken = await openClient({
       at: '/pages/mine/mine', signedIn: true,
       prepare({ books, on }) {
@@ -51,7 +51,7 @@ describe('a template', () => {
     expect(await broken.find('坏的').count()).toBe(0)
   })
 
-  test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that can\'t be had is asked for again, by a tap or when the network is back, and the page can be left: %s', async at => {
+  test.each([home, '/pages/mine/mine', '/pages/custom/custom?params={"template_id":2}'])('that fails to load is retried on a tap or on reconnect, and the page can be left: %s', async at => {
     const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getMpTemplate').lose(1) })
     const failure = '加载失败，请稍后重试'
     await client.see(failure)
@@ -64,7 +64,7 @@ describe('a template', () => {
     await client.see(/^(猜你喜欢|我的服务|超值精选)$/)
   })
 
-  test('that is late leaves the bar of tabs standing', async () => {
+  test('that loads slowly keeps the tab bar visible', async () => {
     const client = await openClient({ at: home, signedIn: true })
     await client.see('猜你喜欢')
     const template = holdBack(client, 'getMpTemplate')
@@ -75,7 +75,7 @@ describe('a template', () => {
     await client.see('我的服务')
   })
 
-  test('without elements shows its ground', async () => {
+  test('without elements shows its background', async () => {
     const client = await withTemplate('8/5', template(), { at: '/pages/custom/custom?params={"template_id":5}', signedIn: true })
     await expect.poll(() => client.page.evaluate(() => {
       const page = document.querySelector('.designer-page')
@@ -83,7 +83,7 @@ describe('a template', () => {
     })).toBe('rgb(238, 246, 255)')
   })
 
-  test('answers every block that asks the same', async () => {
+  test('shares one request among blocks that need the same data', async () => {
     const notice = { key: 'Notice', data: { content: { notice: 3, default_text: '无' }, content_style: { speed: 2 } } }
     const client = await withTemplate('16', template(notice, notice), { at: home, signedIn: true })
     await expect.poll(() => client.page.getByText('刚刚获得佣金').count()).toBeGreaterThan(1)
@@ -93,20 +93,20 @@ describe('a template', () => {
 })
 
 describe('home', () => {
-  test('waits for the session, then asks for the page and once more for its list', async () => {
+  test('waits for the session, then makes one request for the page and one for its list', async () => {
     const client = await openClient({ at: home, prepare: ({ on }) => on('getCo_Sid').slow(700) })
     await client.see('猜你喜欢')
     expect(client.backend.sent('getMpTemplate').map(({ params }) => String(params.page_type))).toEqual(['16', '16'])
   })
 
-  test('stands still once it is drawn, however late its parts come', async () => {
+  test('has no layout shifts after the first render, even with slow responses', async () => {
     const client = await openClient({ at: home, signedIn: true, prepare: backend => backend.slowAll(400) })
     await client.see('猜你喜欢')
     await client.page.waitForLoadState('networkidle')
     expect(await client.jumps()).toEqual([])
   })
 
-  test('reloads its own part after a renewed session, and keeps its list', async () => {
+  test('reloads its template after a session renewal, and keeps its list', async () => {
     const client = await openClient({
       at: home, signedIn: true,
       prepare: ({ on }) => on('postCo_Restrict').refuse({ code: 500, data: { errCode: 'CR100011', errMsg: '会话已过期' } }, 1),
@@ -116,7 +116,7 @@ describe('home', () => {
     await client.see('猜你喜欢')
   })
 
-  test('tells that the shop is closed, and why', async () => {
+  test('shows a notice with the reason when the platform is closed', async () => {
     const client = await openClient({
       at: home, signedIn: true, prepare: ({ books }) => Object.assign(books.settings.config, { platform_status: 0, platform_close_tips: '' }),
     })
@@ -128,7 +128,7 @@ describe('home', () => {
   test.each([
     { mode: 1, count: 3, buttons: ['稍后补差', '去补差'] },
     { mode: 2, count: 3, buttons: ['去补差'] },
-  ])('asks for the surcharge of heavy parcels, mode $mode', async ({ mode, count, buttons }) => {
+  ])('prompts for the surcharge on overweight parcels, mode $mode', async ({ mode, count, buttons }) => {
     const client = await openClient({
       at: home, signedIn: true,
       prepare: ({ on }) => on('postEx_checkOrder').body(JSON.stringify({ code: 200, data: { count, supplement_index_pop: mode } })),
@@ -140,7 +140,7 @@ describe('home', () => {
     await client.arrive(mode === 1 ? home : '/express/overweight/index')
   })
 
-  test('asks for WeChat at each visit until it is bound', async () => {
+  test('prompts to bind WeChat on each visit until it is bound', async () => {
     const client = await openClient({
       at: home, signedIn: true,
       prepare({ books }) {
@@ -157,9 +157,9 @@ describe('home', () => {
   })
 
   test.each([
-    { bar: 'has none', prepare: ({ books }) => delete books.templates.tabBar },
-    { bar: 'gets lost', prepare: ({ on }) => on('getMpTabBar').lose(3) },
-  ] satisfies { bar: string; prepare: ClientOptions['prepare'] }[])('has the client\'s own tabs where the operator\'s bar $bar', async ({ prepare }) => {
+    { bar: 'is not set', prepare: ({ books }) => delete books.templates.tabBar },
+    { bar: 'fails to load', prepare: ({ on }) => on('getMpTabBar').lose(3) },
+  ] satisfies { bar: string; prepare: ClientOptions['prepare'] }[])('shows the built-in tabs when the operator\'s tab bar $bar', async ({ prepare }) => {
     const client = await openClient({ at: home, signedIn: true, prepare })
     await client.tap('我的')
     await client.arrive('/pages/mine/mine')
@@ -167,7 +167,7 @@ describe('home', () => {
     expect(await client.page.locator('nav').filter({ visible: true }).count()).toBe(1)
   })
 
-  test('can be a town whose houses lead on', async () => {
+  test('can be shown as a town whose buildings are links', async () => {
     const client = await openClient({
       at: home, signedIn: true, stored: { lat: 30.27, lng: 120.15, platformDefaultConfig: { platform_use_q: 1 } },
       prepare: ({ books }) => (books.settings.config.platform_use_q = 1),
@@ -182,8 +182,8 @@ describe('home', () => {
   })
 })
 
-describe('the operator\'s bar', () => {
-  test('marks the last button that leads here, and opens the others', async () => {
+describe('the operator\'s tab bar', () => {
+  test('highlights the last tab that links to the current page, and the other tabs navigate', async () => {
     const client = await openClient({ at: home, signedIn: true })
     const current = () => client.page.locator('nav [aria-current]').filter({ visible: true }).innerText()
     await client.see('猜你喜欢')
@@ -199,7 +199,7 @@ describe('the operator\'s bar', () => {
 })
 
 describe('mine', () => {
-  test('a late answer about the user doesn\'t log anybody in again', async () => {
+  test('a late user info response does not undo a logout', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true })
     const late = holdBack(client, 'getUs_UserInfo')
     await client.go('/pages/mine/mine')
@@ -211,7 +211,7 @@ describe('mine', () => {
 })
 
 describe('a custom page', () => {
-  test('without an id says so and asks for nothing', async () => {
+  test('without an id shows an error and requests no template', async () => {
     const client = await openClient({ at: '/pages/custom/custom', signedIn: true })
     expect(await client.toast()).toBe('templateId参数错误')
     expect(client.backend.sent('getMpTemplate')).toHaveLength(0)

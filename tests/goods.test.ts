@@ -3,11 +3,11 @@ import type { Steering } from '../backend/server/steering'
 import type { Goods } from '../backend/seed/goods'
 import { openClient, type ClientOptions } from './client'
 
-/** Goods of the seed: with two levels of options, and without any. */
+/** Seeded goods: the shirt has two levels of options, the speaker none. */
 const shirt = 22
 const speaker = 6
 
-/** The page of some goods, which can differ from the seed's. */
+/** Opens a goods page. `goods` overrides fields of the seeded goods. */
 async function openGoods(id: number, { goods = {}, ...options }: ClientOptions & { goods?: Partial<Goods> } = {}) {
   const client = await openClient({
     at: `/pages/goods/goodsDetail?goodsId=${id}`,
@@ -25,8 +25,8 @@ async function openGoods(id: number, { goods = {}, ...options }: ClientOptions &
   }
 }
 
-describe('into the cart', () => {
-  it('takes the chosen options and quantity, but nothing that is sold out', async () => {
+describe('adding to the cart', () => {
+  it('adds the chosen options and quantity, but not a sold-out SKU', async () => {
     const client = await openGoods(shirt)
     await client.tap('加入购物车')
     await client.tap('XL')
@@ -45,7 +45,7 @@ describe('into the cart', () => {
     await client.see('己选: 白色S')
   })
 
-  it('takes goods without options at once, and leaves those that only a checkout can sell', async () => {
+  it('adds goods without options immediately, and refuses goods that need the checkout', async () => {
     const client = await openGoods(speaker)
     await client.tap('加入购物车')
     expect(await client.toast()).toBe('加入购物车成功')
@@ -60,8 +60,8 @@ describe('into the cart', () => {
   })
 })
 
-describe('to the checkout', () => {
-  it('hands over one line with the chosen SKU', async () => {
+describe('buying now', () => {
+  it('passes one line with the chosen SKU to the checkout', async () => {
     const client = await openGoods(shirt)
     await client.tap('立即购买')
     await client.tap('雾蓝')
@@ -73,14 +73,14 @@ describe('to the checkout', () => {
     }])
   })
 
-  it('hands over goods without options in their least quantity, packages to a checkout of their own', async () => {
+  it('orders goods without options in their minimum quantity, and opens a separate checkout for packages', async () => {
     const client = await openGoods(speaker, { goods: { goods_type: 12, is_by_limit: 1, once_min_by_count: 3 } })
     await client.tap('立即购买')
     await client.arrive('/sansan/green/confirmOrder')
     expect(await client.lines()).toMatchObject([{ goods_sku_id: 601, number: 3 }])
   })
 
-  it('refuses more than there is, and goods whose SKUs nobody knows', async () => {
+  it('refuses a quantity above the stock, and goods without SKUs', async () => {
     const scarce = await openGoods(speaker, { goods: { is_by_limit: 1, once_min_by_count: 9_000 } })
     await scarce.tap('立即购买')
     expect(await scarce.toast()).toBe('超出最大库存')
@@ -93,7 +93,7 @@ describe('to the checkout', () => {
     expect([await scarce.lines(), await unknown.lines(), unknown.cart()]).toEqual([[], [], []])
   })
 
-  it('asks for the SKUs again when their reply was lost, and says so when it is lost again', async () => {
+  it('requests the SKUs again after a lost response, and shows an error if that fails too', async () => {
     const client = await openGoods(shirt, { prepare: ({ on }) => on('getSh_goodsSku').lose() })
     await client.tap('立即购买')
     expect(await client.toast()).toBe('网络状态不好~')
@@ -103,20 +103,20 @@ describe('to the checkout', () => {
   })
 })
 
-describe('what the page shows', () => {
+describe('the goods page', () => {
   it.each<[string, Partial<Goods>, string[]]>([
     ['mall goods', {}, ['客服', '店铺', '收藏', '加入购物车', '立即购买']],
     ['scheme goods', { goods_type: 7 }, ['客服', '立即购买']],
     ['a plant to adopt', { is_renzhong_goods: 1 }, ['客服', '店铺', '立即购买']],
     ['withdrawn goods', { status: 0 }, ['客服', '店铺', '收藏', '商品已下架']],
-  ])('%s: their buttons', async (_, goods, buttons) => {
+  ])('shows the right buttons for %s', async (_, goods, buttons) => {
     const client = await openGoods(shirt, { goods })
     await client.see('客服')
     expect(await client.page.locator('footer button').allInnerTexts()).toEqual(buttons)
     await client.see(goods.status === 0 ? '暂无报价' : '59.00')
   })
 
-  it('prices for members, limits, sales and the first five reviews', async () => {
+  it('shows member prices, limits, sales and the first five reviews', async () => {
     const review = { avatar: '', nickname: '小鱼', content: '很好' }
     const client = await openGoods(speaker, {
       goods: { open_level_buy: 1, is_by_limit: 1, total_by_count: 4, sale_num: 3, virtual_sale_num: 12, reviews: Array(8).fill(review) },
@@ -127,7 +127,7 @@ describe('what the page shows', () => {
     expect(await client.page.locator('.prices .price').innerText()).toBe('会员价￥189.10')
   })
 
-  it('shows at once what the tapped card has shown', async () => {
+  it('shows the tapped card\'s data before the details have loaded', async () => {
     const client = await openClient({ signedIn: true, at: '/pages/index/index' })
     const { release } = client.backend.on('postSh_shopDetail').hold()
     const card = client.page.locator('.goods-card').first()
@@ -142,7 +142,7 @@ describe('what the page shows', () => {
     await client.see('立即购买')
   })
 
-  it('waits for its goods, and offers to try again where they got lost or something went wrong', async () => {
+  it('shows a loading state, and offers a retry after a server error or a lost response', async () => {
     let answer!: ReturnType<Steering['hold']>
     const client = await openGoods(shirt, { prepare: ({ on }) => void (answer = on('postSh_shopDetail').body('{"code":500}', 1).hold()) })
     await client.page.locator('.about .waiting').waitFor()
@@ -155,7 +155,7 @@ describe('what the page shows', () => {
     await client.see('立即购买')
   })
 
-  it('takes its number from a record too, and leaves without one', async () => {
+  it('also reads the goods id from `params`, and closes without an id', async () => {
     const client = await openGoods(shirt, { at: '/pages/goods/goodsDetail?params={"goodsId":22}' })
     await client.see('59.00')
     await client.go('/pages/goods/goodsDetail')
@@ -164,7 +164,7 @@ describe('what the page shows', () => {
   })
 })
 
-it('claims a coupon, keeps favourites, and sends guests to log in', async () => {
+it('claims a coupon, toggles the favourite, and sends guests to log in', async () => {
   const client = await openGoods(shirt)
   await client.tap('优惠券规格')
   await client.tap('领取')
@@ -188,7 +188,7 @@ it('claims a coupon, keeps favourites, and sends guests to log in', async () => 
 
 it.each([
   '/pages/goods/goodsDetail?goodsId=22', '/integral/goods/goods?goodsId=20001', '/tourism/goods/goods?goodsId=60103',
-])('counts a browse task down and reports it once, also after it was left: %s', async at => {
+])('counts a browse task down and reports it once, even after leaving the page: %s', async at => {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { countdown: 50 } })
   await client.takeClock()
   await client.go(at)

@@ -6,7 +6,7 @@ import { holdBack } from './late'
 
 type Element = [key: string, data: object]
 
-/** A custom page with these elements. */
+/** Opens a custom page with these elements. */
 const openPage = (elements: Element[], { prepare, ...options }: ClientOptions = {}) => openClient({
   at: '/pages/custom/custom?params={"template_id":99}',
   signedIn: true,
@@ -27,7 +27,7 @@ const category = (name: string, link_id: string, category_id: number, goods_type
 const menu = (...category_ori: object[]): Element => ['ClassifyMenu', { category_data: { category_ori } }]
 
 describe('a menu of categories', () => {
-  test('asks the vertical that has each of them, in that one\'s own terms', async () => {
+  test('requests each category from its own vertical, with that vertical\'s parameters', async () => {
     const client = await openPage([menu(
       category('淘宝', 'cls_tb_1', 1), category('唯品会', 'cls_wph_1', 1), category('商城', 'cls_tb_mall_2', 2),
       category('积分', 'cls_mall_2', 2, 2), category('旅游', 'cls_mall_1', 1, 3), category('严选', 'cls_supply_3', 3), category('无', 'cls_2', 2),
@@ -49,7 +49,7 @@ describe('a menu of categories', () => {
     expect(await cards(client).count()).toBe(0)
   })
 
-  test('shows the chosen category\'s goods only, however late the others arrive', async () => {
+  test('shows only the chosen category\'s goods, ignoring late responses for others', async () => {
     const client = await openPage([menu(category('快', 'cls_jd_4', 4), category('慢', 'cls_tb_1', 1))])
     await client.see(/重磅纯棉/)
     const late = holdBack(client, 'postTk_tbList')
@@ -73,7 +73,7 @@ describe('a home page with categories', () => {
   })
   const prices = ({ page }: Client) => page.locator('.category-goods .now')
 
-  test('sorts and filters, and shows what the bar says while answers are late', async () => {
+  test('sorts and filters, and matches the sort bar despite late responses', async () => {
     const client = await open()
     await client.tap('家居')
     await client.see(/床头灯/)
@@ -89,7 +89,7 @@ describe('a home page with categories', () => {
     expect(client.backend.sent('postSh_goodsList').at(-1)!.params).toMatchObject({ field: 'price', type: 'asc', page: 1 })
   })
 
-  test('loads a tab once, and again only if that failed; a category keeps its goods', async () => {
+  test('loads a tab once, reloads it only after a failure, and keeps a category\'s goods', async () => {
     const client = await open({ prepare: ({ on }) => on('postSh_goodsList').lose(1) })
     const templates = () => client.backend.sent('getMpTemplate').filter(({ params }) => String(params.page_type) === '18').length
     const loading = client.backend.on('getMpTemplate')
@@ -111,7 +111,7 @@ describe('a home page with categories', () => {
   })
 })
 
-test('cards show the lines that the operator has chosen, in the terms of what they sell', async () => {
+test('cards show the fields that the operator chose, labelled for their kind of goods', async () => {
   const all = { sell_price_color: { key: 1 }, line_price_color: { key: 1, text: '原价' }, goods_sales: { key: 1, text: '已售' }, coupon_style: 1 }
   const group = (key: string, goods_type: number, content_style: object, more = {}): Element =>
     [key, { global_element: { list_type: 1, show_type: 1, goods_type }, content_style, ...more }]

@@ -7,7 +7,7 @@ const mine = '/pages/mine/mine'
 const custom = '/pages/custom/custom?params={"template_id":5}'
 const pages: Record<string, string> = { [home]: '16', [mine]: '17', [custom]: '8/5' }
 
-/** The client on a page that holds these elements, with room to scroll. */
+/** Opens a page with these elements, followed by blank space so that it scrolls. */
 const open = (at: string, elements: { key: string; data: unknown }[], more: ClientOptions = {}) => openClient({
   at, signedIn: true, ...more,
   prepare(backend) {
@@ -28,7 +28,7 @@ const personalHead = (fixed: number) => ({
 })
 const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 
-test('a new avatar is sent once, however often the user has gone to choose one', async () => {
+test('a new avatar is uploaded once, however often the picker was opened', async () => {
   const client = await open(mine, [personalHead(1)])
   const { page, backend } = client
   const avatar = page.getByRole('img', { name: '头像' })
@@ -46,7 +46,7 @@ test('a new avatar is sent once, however often the user has gone to choose one',
   expect(backend.books.files.size).toBe(1)
 })
 
-test.each([{ fixed: 1, names: 2 }, { fixed: 2, names: 1 }])('the user stays in sight in a fixed bar: $fixed', async ({ fixed, names }) => {
+test.each([{ fixed: 1, names: 2 }, { fixed: 2, names: 1 }])('the user\'s name stays visible on scrolling only in a fixed bar: $fixed', async ({ fixed, names }) => {
   const client = await open(mine, [personalHead(fixed)])
   const name = client.page.getByText('林小满').filter({ visible: true })
   await client.see('用户ID:100002')
@@ -78,9 +78,9 @@ test('an immersive title bar shows more once the page is scrolled, a plain one e
 })
 
 test.each([
-  { service: 'answers', city: '杭州市' },
+  { service: 'responds', city: '杭州市' },
   { service: 'refuses', city: '--', toast: '地址解析失败' },
-])('a local-life head names the city where the service $service', async ({ city, toast }) => {
+])('a local-life header shows the city or a placeholder when the service $service', async ({ city, toast }) => {
   const link = { type: 0, url: '/pages/cart/cart' }
   const client = await open(home, [{ key: 'O2ONav', data: { element_style: { search: { tip_text: '找店', link }, left_icon: { key: 5 } } } }], {
     stored: { lat: 30.25, lng: 120.16 },
@@ -93,7 +93,7 @@ test.each([
   await client.arrive('/o2o/search/index')
 })
 
-test('buttons stand on pages, without the hidden ones, and a shop\'s category opens its goods', async () => {
+test('buttons are paged without the hidden ones, and a shop category opens its goods', async () => {
   const button = (text: string, key = 1) => ({ text, show: { key }, link: { link_id: 'goods_cls_1', params: { category_id: 7 } } })
   const client = await open(home, [{
     key: 'ButtonGroup',
@@ -107,13 +107,13 @@ test('buttons stand on pages, without the hidden ones, and a shop\'s category op
   const thumb = client.page.locator('.track i')
   const at = (await thumb.boundingBox())!.x
   await client.page.getByText('七').evaluate(last => last.scrollIntoView({ inline: 'center' }))
-  // The thumb is half as wide as its track of 60 px.
+  // The thumb is half as wide as its 60 px track.
   await expect.poll(async () => (await thumb.boundingBox())!.x - at).toBeCloseTo(30, 0)
   await client.tap('七')
   await client.arrive(`/merchant/goodslist/index?params=${encodeURIComponent('{"category_id":7,"spid":""}')}`)
 })
 
-test('tabs and pages of category buttons go together, past a group without buttons', async () => {
+test('tabs and pages of category buttons stay in sync, even across an empty group', async () => {
   const client = await open(home, [{
     key: 'CategoryButtonGroup',
     data: { element_style: { line_num: 2, line_size: 4, active_style: 3 }, content_style: { button_size: 40 } },
@@ -132,7 +132,7 @@ test('tabs and pages of category buttons go together, past a group without butto
   await client.page.locator('[role=tab][aria-selected=true]', { hasText: '美食' }).waitFor()
 })
 
-test('counters stay apart, however large their numbers', async () => {
+test('counters do not overlap, however large their numbers', async () => {
   const counter = (count: string) => ({ title_text: count, count })
   const client = await open(mine, [{
     key: 'DataButtonMpGroup',
@@ -146,7 +146,7 @@ test('counters stay apart, however large their numbers', async () => {
   expect(Math.min(...gaps)).toBeGreaterThan(2)
 })
 
-test('counters that got lost are unknown, not 0, and come by themselves', async () => {
+test('counters show as unknown, not 0, after a lost response, and are retried automatically', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points' }] } },
   }], { prepare: ({ on }) => void on('getDataButtonGroupData').lose() })
@@ -158,11 +158,11 @@ test('counters that got lost are unknown, not 0, and come by themselves', async 
 
 test.each([
   ['the operator\'s tabs', '/pages/mine/mine', 'getMpTabBar', '购物车'],
-  ['what an account holds', '/pages/withdrawal/withdrawal?type=1', 'postUs_UserCreditTwo', '1286.50'],
+  ['an account\'s balance', '/pages/withdrawal/withdrawal?type=1', 'postUs_UserCreditTwo', '1286.50'],
   ['a place\'s name', '/movie/index/index', 'getAd_RegionByLocationList', /翠苑街道/],
   ['recommended goods', '/search/index/index', 'getSea_getGoods', '热门推荐'],
   ['the box for pasted addresses', '/pages/address/edit', 'postAd_geoResolution', '自动识别'],
-] as const)('%s got lost: that comes by itself with the network', async (_, at, endpoint, text) => {
+] as const)('reloads %s automatically when the network is back', async (_, at, endpoint, text) => {
   const client = await openClient({
     at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, prepare: ({ on }) => void on(endpoint).lose(),
   })
@@ -175,7 +175,7 @@ test.each([
   await client.see(text)
 })
 
-test('a box for pasted texts that comes late moves no field under whoever types', async () => {
+test('a paste box that loads late does not move the field being typed in', async () => {
   const client = await openClient({ at: '/express/address/add', signedIn: true, prepare: ({ on }) => void on('postAd_geoResolution').lose() })
   const name = client.page.getByPlaceholder('请输入姓名')
   await name.fill('林小满')
@@ -187,7 +187,7 @@ test('a box for pasted texts that comes late moves no field under whoever types'
   expect(await name.boundingBox()).toEqual(before)
 })
 
-test('counters are fresh at each return, and keep their numbers where the service refuses', async () => {
+test('counters are refreshed on each return, and keep their values when the request is refused', async () => {
   const client = await open(mine, [{
     key: 'DataButtonMpGroup', data: { content: { content_arr: [{ title_text: '积分', count: 'points', link: { type: 0, url: '/pages/about/about' } }] } },
   }])

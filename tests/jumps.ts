@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core'
 
-/** Something that stood on the screen and came to stand elsewhere, without a touch that would explain it. */
+/** A layout shift: a visible element moved without a touch that would explain it. */
 export interface Jump {
   what: string
-  /** px down, or up. */
+  /** Distance in px; negative means up. */
   by: number
 }
 
-/** Tells of what moves on the page from now on. Positions decide, so a slow machine sees the same as a quick one. */
+/** Starts recording layout shifts. They are judged by position, not timing, so the machine's speed doesn't matter. */
 export async function watchJumps(page: Page): Promise<() => Promise<Jump[]>> {
   await page.addInitScript(watch)
   return () => page.evaluate(() => (window as unknown as Watched).jumps.splice(0))
@@ -28,7 +28,7 @@ function watch() {
       for (const { node, previousRect: from, currentRect: to } of sources) {
         const what = node?.textContent?.trim().replace(/\s+/g, ' ').slice(0, 30) || (node as Element | null)?.className || node?.nodeName
         const by = Math.round(to.top - from.top)
-        // Text may settle by a pixel or two when its font has come.
+        // Text may shift by a pixel or two when its font loads.
         if (Math.abs(by) > 3) jumps.push({ what: String(what), by })
       }
     }

@@ -7,7 +7,7 @@ import { openClient, type Client, type ClientOptions } from './client'
 const open = (section: string, options: ClientOptions = {}) =>
   openClient({ at: `/pages/developers/developers?section=${section}`, ...options })
 
-it('leads from the parts to a page of each kind, and every one of them stands', async () => {
+it('opens every example page of the developers\' gallery without an error', async () => {
   const client = await openClient({ at: '/pages/developers/developers', signedIn: true })
   const pages = client.page.locator('.page')
   const examples = client.page.locator('.order-card', { has: client.page.getByText('src/routes/') }).getByText('打开')
@@ -24,7 +24,7 @@ it('leads from the parts to a page of each kind, and every one of them stands', 
 })
 
 describe('a map', () => {
-  it('tells which marker was tapped, under the page\'s own buttons, and goes back to its centre', async () => {
+  it('reports the tapped marker, stays below the page\'s buttons, and can be recentred', async () => {
     const client = await open('Places')
     const map = client.page.locator('.map').nth(1)
     const marker = map.getByAltText('红包 1')
@@ -44,7 +44,7 @@ describe('a map', () => {
     await expect.poll(place).toBe(before)
   })
 
-  it('has a bar that says where one looks, or that nobody knows', async () => {
+  it('has a bar that shows the current location, or that it is unknown', async () => {
     const client = await open('Places', { answers: { 'location.pick': { name: '花城广场', address: '', latitude: 23.1, longitude: 113.3 } } })
     await client.page.getByText('更换地址').first().tap()
     await client.see('当前定位(花城广场)')
@@ -52,7 +52,7 @@ describe('a map', () => {
   })
 })
 
-it('draws a chart anew when its data change', async () => {
+it('redraws a chart when its data changes', async () => {
   const client = await open('Charts')
   const canvas = client.page.locator('canvas').nth(2)
   const drawn = () => canvas.evaluate((element: HTMLCanvasElement) => element.toDataURL())
@@ -67,7 +67,7 @@ it('draws a chart anew when its data change', async () => {
 describe('videos', () => {
   const running = (client: Client) => client.page.evaluate(() => [...document.querySelectorAll('video')].flatMap((each, n) => (each.paused ? [] : n)))
 
-  /** On a slow machine they would end meanwhile. */
+  /** Loops the videos: on a slow machine they would end during the test. */
   const endless = (client: Client) => client.page.locator('video').evaluateAll((all: HTMLVideoElement[]) => all.forEach(each => (each.loop = true)))
 
   it('play one at a time, until they leave the screen or their page is covered', async () => {
@@ -86,10 +86,10 @@ describe('videos', () => {
     await expect.poll(() => running(client)).toEqual([])
   })
 
-  it('go on over the whole screen, on their side, and come back with the phone\'s key', async () => {
+  it('continue in landscape full screen, which the back key exits', async () => {
     const client = await openClient({ at: '/pages/about/about' })
     await client.arrive('/pages/about/about')
-    // The controls go after three seconds, in which a busy machine may not get to tap them.
+    // The controls hide after three seconds, which may be too soon for a busy machine to tap them.
     await client.page.evaluate(() => {
       const { setTimeout: later } = window
       Object.assign(window, { setTimeout: (step: () => void, ms: number) => later(step, ms === 3000 ? 1e9 : ms) })
@@ -112,7 +112,7 @@ describe('videos', () => {
     expect(await running(client)).toEqual([0])
   })
 
-  it('may go on telling after their player has gone', async () => {
+  it('ignore media events after their player is unmounted', async () => {
     const client = await openClient({ at: '/pages/about/about' })
     await client.arrive('/pages/about/about')
     await client.go('/pages/developers/developers?section=Contents')
@@ -122,14 +122,14 @@ describe('videos', () => {
     for (const event of ['timeupdate', 'durationchange', 'pause']) await video!.dispatchEvent(event)
   })
 
-  it('say when they can\'t be had', async () => {
+  it('show an error when they fail to load', async () => {
     const client = await open('Contents')
     await client.page.locator('.video').last().getByLabel('播放', { exact: true }).tap()
     await client.see('视频加载失败，点击重试')
   })
 })
 
-it('draws codes that readers read, however long the text', async () => {
+it('renders scannable barcodes and QR codes, even for long texts', async () => {
   const reader = createRequire(import.meta.url).resolve('zxing-wasm/reader/zxing_reader.wasm')
   prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(readFileSync(reader)).buffer } })
   const client = await open('Codes')
@@ -145,14 +145,14 @@ it.each([
   ['图片', { 'permissions.request': 1, 'album.savePicture': false }, '保存失败', 'savePicture'],
   ['视频', { 'album.saveVideo': true }, '保存成功', 'saveVideo'],
   ['失效的地址', {}, '图片保存失败，检查图片地址是否存在', undefined],
-])('saves into the album and says how that went: %s %o', async (button, answers, text, method) => {
+])('saves to the album and reports the result: %s %o', async (button, answers, text, method) => {
   const client = await open('Codes', { answers })
   await client.tap(button)
   expect(await client.toast()).toBe(text)
   expect((await client.calls('album')).map(call => call.method)).toEqual(method ? [method] : [])
 })
 
-it('keeps a form as it was filled, through another page and a refusal, and uploads no picture twice', async () => {
+it('keeps a form\'s input across navigation and a refusal, and uploads no picture twice', async () => {
   const client = await open('Forms', { signedIn: true })
   const { backend, page } = client
   const fill = (label: string, text: string) => page.getByLabel(label, { exact: true }).fill(text)

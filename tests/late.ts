@@ -2,8 +2,8 @@ import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import type { Client } from './client'
 
 /**
- * Keeps the next answer of an endpoint back, unless it is a further page: a short list asks for that by itself.
- * `arrive` lets it go, and ends once the client has had it.
+ * Holds an endpoint's next response. Requests for later pages pass, because a short list sends them automatically.
+ * `arrive` releases the response and resolves once the client has handled it.
  */
 export function holdBack({ backend, page }: Client, key: EndpointKey) {
   const { taken, release } = backend.on(key).hold(({ page = 1 }) => Number(page) === 1)
@@ -11,7 +11,7 @@ export function holdBack({ backend, page }: Client, key: EndpointKey) {
     asked: taken,
     async arrive() {
       const answer = page.waitForResponse(response => response.url().includes(endpointCatalogue[key]))
-      // The browser reports answers only from the moment at which it has learnt that somebody listens.
+      // A round trip to the browser, which reports responses only after it has learnt of the listener.
       await page.evaluate(() => {})
       release()
       await (await answer).finished()

@@ -6,7 +6,7 @@ import { holdBack } from './late'
 
 const here = { lat: 30.27, lng: 120.15 }
 
-/** A custom page with one list and what filters it. */
+/** Opens a custom page with one list and its filters. */
 const openList = (key: string, { prepare, ...options }: ClientOptions = {}, settings: object = {}) => openClient({
   at: '/pages/custom/custom?params={"template_id":99}', signedIn: true, stored: here, ...options,
   prepare(backend: Backend) {
@@ -26,7 +26,7 @@ describe('filters', () => {
     { key: 'MeiTuanList', endpoint: 'getTa_mtShops', taps: ['奶茶甜品', '烧烤'], shown: /撸串|羊肉串|50 元代金券/ },
     { key: 'MeiTuanList', endpoint: 'getTa_mtCats', taps: ['休闲娱乐', '丽人'], shown: /洗剪吹|烫染/ },
     { key: 'WikeyunList', endpoint: 'postDi_eleTasks', taps: ['饿了么', '美团'], shown: /^(?!.*月销)/ },
-  ] as const)('of $key change faster than answers come: $taps', async ({ key, endpoint, taps, shown }) => {
+  ] as const)('of $key ignore stale responses when changed quickly: $taps', async ({ key, endpoint, taps, shown }) => {
     const client = await openList(key)
     await client.see('加载更多')
     const late = holdBack(client, endpoint)
@@ -39,7 +39,7 @@ describe('filters', () => {
     for (const title of await titles(client)) expect(title).toMatch(shown)
   })
 
-  test('of shops: an area, its parts, the distance, what a person spends', async () => {
+  test('of shops work by area, sub-area, distance and average spend', async () => {
     const client = await openList('O2OShopList')
     const asked = () => client.backend.sent('postOt_MerchantList').at(-1)!.params
     const spending = async () => (await client.page.locator('.spending').allInnerTexts()).map(text => Number(text.replace(/\D/g, '')))
@@ -70,7 +70,7 @@ test.each([
   { key: 'TaskSandBoxList', lost: ['getTa_sqTaskGetCat', 'getTa_sqTaskGetTasks'] },
   { key: 'MeiTuanList', lost: ['getTa_mtCats', 'getTa_mtShops'] },
   { key: 'WikeyunList', lost: ['postDi_getConfig', 'postDi_mtTasks'] },
-] as const)('$key can be asked again for whatever failed, and then goes on', async ({ key, lost }) => {
+] as const)('$key can retry each failed request, and then keeps paging', async ({ key, lost }) => {
   const client = await openList(key, { prepare: ({ on }) => lost.forEach(endpoint => on(endpoint).lose(1)) })
   for (const _ of lost) await client.tap('重试')
   await client.see('加载更多')
@@ -86,7 +86,7 @@ test.each([
   expect(last).toEqual([...new Set(last)])
 })
 
-test('without a position there are no shops, until the user filters', async () => {
+test('without a location no shops are loaded until the user filters', async () => {
   const client = await openList('O2OShopList', { stored: {}, answers: { 'permissions.request': 0 } })
   expect(await client.toast()).toBe('定位权限已被拒绝')
   await client.see('没有更多了')
@@ -97,7 +97,7 @@ test('without a position there are no shops, until the user filters', async () =
 })
 
 describe('a deal for points', () => {
-  /** The third deal asks for 2000 of the test user's 2680 points. */
+  /** The third deal costs 2000 of the test user's 2680 points. */
   const openOffer = async (options?: ClientOptions) => {
     const client = await openList('MeiTuanList', { answers: { apps: true }, ...options })
     const buy = () => client.page.getByRole('button', { name: '抢购' }).nth(2).tap()
@@ -106,7 +106,7 @@ describe('a deal for points', () => {
     return { client, buy, left: () => client.backend.books.users[1]!.credit1 / 100 }
   }
 
-  test('costs them once, however often the buttons are tapped and whatever fails after', async () => {
+  test('deducts the points once, despite repeated taps and later failures', async () => {
     const { client, buy, left } = await openOffer({
       prepare({ on }) {
         on('getTa_mtConsumePrice').slow(400)
@@ -126,7 +126,7 @@ describe('a deal for points', () => {
     await client.see('积分兑换')
   })
 
-  test('is recognised as paid when the answer got lost', async () => {
+  test('is recognised as paid when the response is lost', async () => {
     const { client, left } = await openOffer({ prepare: ({ on }) => on('getTa_mtConsumePrice').lose(1) })
     await client.tap('兑换')
     await expect.poll(() => client.calls('apps')).toHaveLength(1)
@@ -134,7 +134,7 @@ describe('a deal for points', () => {
     expect(left()).toBe(680)
   })
 
-  test('leads to more points where they don\'t suffice', async () => {
+  test('offers to get more points when there are too few', async () => {
     const { client, left } = await openOffer({ prepare: ({ books }) => void (books.users[1]!.credit1 = 199_999) })
     await client.tap('兑换')
     await client.see('你的积分不足')
@@ -142,7 +142,7 @@ describe('a deal for points', () => {
   })
 })
 
-test('a free meal is handed on with its service; a new place starts its list again', async () => {
+test('a free meal opens with its platform, and a new location restarts the list', async () => {
   const place = { name: '人民广场', address: '', latitude: 31.2304, longitude: 121.4737 }
   const client = await openList('WikeyunList', {
     answers: { 'location.pick': place }, prepare: ({ books }) => void (freeMealBooks(books).meituan_channel = 2),

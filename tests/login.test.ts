@@ -8,7 +8,7 @@ const kept = (client: Client, key: string) =>
   client.page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key)
 
 describe('from the launch to the home page', () => {
-  test('an emptied Android phone goes there by itself, an iPhone once its owner has agreed', async () => {
+  test('a fresh Android install goes straight there, an iPhone only after consent', async () => {
     const android = await openClient()
     await android.arrive(home)
 
@@ -24,7 +24,7 @@ describe('from the launch to the home page', () => {
     expect(await kept(iPhone, 'has_read_privacy')).toBe(true)
   })
 
-  test('a start that a 401 has covered with the login page goes home once that page is left', async () => {
+  test('a launch covered by the login page after a 401 continues once that page is closed', async () => {
     const client = await openClient({
       phone: 'ios', signedIn: true, prepare: ({ on }) => on('postPlatformGetVersion').refuse({ code: 401, msg: '' }, 1),
     })
@@ -35,7 +35,7 @@ describe('from the launch to the home page', () => {
     await client.arrive(home)
   })
 
-  test('the slides greet a newcomer once, to the last one', async () => {
+  test('the guide slides are shown to a new user, and count as seen only after the last one', async () => {
     const client = await openClient({ prepare: ({ books }) => (books.settings.config.guide_page = guideSlides) })
     for (const slide of ['1/3', '2/3', '3/3']) {
       expect(await kept(client, 'guideFlag')).toBe(null)
@@ -45,7 +45,7 @@ describe('from the launch to the home page', () => {
     expect(await kept(client, 'guideFlag')).toBe(1)
   })
 
-  test('an update can be refused, and one that must be is offered again when its download fails', async () => {
+  test('an optional update can be declined, and a mandatory one is offered again when its download fails', async () => {
     const offer = (changes: object): ClientOptions['prepare'] =>
       ({ books }) => (books.settings.version = { ...newVersion, ...changes })
     const free = await openClient({ prepare: offer({}) })
@@ -69,7 +69,7 @@ describe('from the launch to the home page', () => {
     await forced.see('立即升级')
   })
 
-  test('an advert ends with its time, or opens its link after the home page', async () => {
+  test('a splash advert ends after its countdown, or opens its link on top of the home page', async () => {
     const screen = (changes: object): ClientOptions => ({
       stored: { guideFlag: 1 },
       prepare({ books }) {
@@ -87,7 +87,7 @@ describe('from the launch to the home page', () => {
     await curious.arrive('/pages/about/about')
   })
 
-  test('a backend that is down keeps nobody out', async () => {
+  test('the home page opens even when the backend is down', async () => {
     const client = await openClient({ prepare: ({ on }) => {
       on('postPlatformGetVersion').lose()
       on('getCo_DefaultConfig').lose()
@@ -97,7 +97,7 @@ describe('from the launch to the home page', () => {
 })
 
 describe('logging in', () => {
-  /** Notes whatever could give a secret away beside the requests' bodies. */
+  /** Collects everything, except request bodies, that could leak a secret: console output, URLs and storage. */
   function watch(client: Client) {
     const seen: string[] = []
     client.page.on('console', message => seen.push(message.text()))
@@ -111,13 +111,13 @@ describe('logging in', () => {
 
   const consent = (client: Client) => client.page.getByRole('checkbox').filter({ visible: true }).tap()
 
-  /** Taps and waits for the message that must follow. */
+  /** Taps a button and waits for the expected message. */
   async function told(client: Client, button: string, message: string) {
     await client.tap(button)
     await client.see(message)
   }
 
-  test('a password leads back to the page that demanded a login, with its query', async () => {
+  test('a password login returns to the page that required it, with its query', async () => {
     const at = '/pages/order/list?params={"name":"红 & 白"}&status=1'
     const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('getCo_DefaultConfig').refuse({ code: 401 }, 1) })
     const seen = watch(client)
@@ -138,7 +138,7 @@ describe('logging in', () => {
     expect(await seen()).not.toMatch(/wrong-secret|veloria2/)
   })
 
-  test('whoever turns a login down gets away from the page that demands it, and is asked again at the next tap', async () => {
+  test('declining a login leaves the page that requires it, and the next tap prompts again', async () => {
     const client = await openClient({ at: '/pages/about/about' })
     const demand = () => client.go('/pages/fund/balance')
     for (let times = 0; times < 2; times++) {
@@ -151,13 +151,13 @@ describe('logging in', () => {
     }
   })
 
-  test('without an answer to what is allowed, the ways in can be asked for again', async () => {
+  test('offers a retry when the allowed login methods fail to load', async () => {
     const client = await openClient({ at: '/pages/login/login', prepare: ({ on }) => on('postCo_Restrict').lose(1) })
     await client.tap('重试')
     await client.see('手机号登录')
   })
 
-  test('a code from abroad: wrong, too late, right; then a newcomer names an inviter', async () => {
+  test('a foreign number logs in after a wrong and an expired SMS code, and the new user enters an inviter', async () => {
     const client = await openClient({ at: '/pages/login/mobile' })
     const seen = watch(client)
     const mobile = '13987650001'
@@ -194,7 +194,7 @@ describe('logging in', () => {
     expect(await seen()).not.toContain(code!.code)
   })
 
-  test('a WeChat account that nobody knows is bound to a phone number; from then on it is enough', async () => {
+  test('an unknown WeChat account is bound to a phone number, and logs in directly from then on', async () => {
     const client = await openClient({ at: '/pages/login/login', answers: { 'signIn.weChat': { errCode: -2 } } })
     const seen = watch(client)
     const weChat = '微信授权登录'
@@ -226,7 +226,7 @@ describe('logging in', () => {
     expect(await seen()).not.toMatch(/secret-we-chat/)
   })
 
-  test('Apple accounts are asked for on iPhones alone, and an inviter where the operator insists', async () => {
+  test('Apple sign-in is offered only on iPhones, and an inviter is required if the operator says so', async () => {
     const identity = { fullName: { familyName: '林', givenName: '小满' }, identityToken: 'secret-identity' }
     const client = await openClient({
       at: '/pages/login/login', phone: 'ios', answers: { 'signIn.apple': null },
@@ -254,7 +254,7 @@ describe('logging in', () => {
     expect(await android.find('Apple授权登录').count()).toBe(0)
   })
 
-  test('a forgotten password is replaced, for numbers that have an account', async () => {
+  test('a forgotten password can be reset, but only for a registered number', async () => {
     const client = await openClient({ at: '/pages/login/mobile' })
     const seen = watch(client)
     await client.tap('使用密码登录')
@@ -275,7 +275,7 @@ describe('logging in', () => {
   })
 })
 
-test('the index of the country list brings a letter\'s group right below the bar', async () => {
+test('the country list\'s index scrolls a letter\'s group to just below the title bar', async () => {
   const client = await openClient({ at: '/hetero/country/country' })
   await client.page.locator('[data-key=M]').tap()
   const bar = (await client.page.getByRole('banner').boundingBox())!

@@ -4,7 +4,7 @@ import type { Client } from './client'
 
 export const checkout = '/pages/order/confirmOrder'
 
-/** What a phone keeps while some SKUs wait for the checkout; a goods item's SKUs are numbered after it. */
+/** The storage contents for a checkout of these SKUs. A SKU's id is its goods id followed by two digits. */
 export const ordering = (...skus: [id: number, number: number][]) => ({
   orderArr: JSON.stringify(skus.map(([id, number]): CheckoutLine => (
     { goods_id: Math.floor(id / 100), goods_sku_id: id, number, price: '', weight: 0, spid: '', cart_id: '' }
@@ -16,14 +16,14 @@ export async function enterPassword(client: Client, password = '123456') {
   for (const digit of password) await client.page.getByRole('button', { name: digit, exact: true }).tap()
 }
 
-/** On the sheet that offers the ways to pay. */
+/** Pays from the balance. The payment sheet must be open. */
 export async function payFromBalance(client: Client) {
   await client.tap(/^余额支付/)
   await client.tap('立即支付')
   await enterPassword(client)
 }
 
-/** There the money is taken, and nothing said. */
+/** Pays in the mini program, which takes the money but doesn't report back. */
 export async function payInMiniProgram(client: Client) {
   await client.tap(/^微信小程序/)
   await client.tap('立即支付')
@@ -31,8 +31,8 @@ export async function payInMiniProgram(client: Client) {
 }
 
 /**
- * A request gets there, but the phone falls silent before its answer: nothing is heard until the network is back, which
- * the function brings that is returned.
+ * Lets the first request to `path` reach the backend, then drops its response and all further requests. Returns a function that restores
+ * the network.
  */
 export async function cutOff({ page }: Client, path: RegExp) {
   let off = false
@@ -47,10 +47,10 @@ export async function cutOff({ page }: Client, path: RegExp) {
   return () => void (off = false)
 }
 
-/** The tab of orders that shows; its neighbours stand beside the screen. */
+/** The active order tab; its neighbours are rendered off screen. */
 export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
 
-/** Opens a tab, and waits until it stands and lists what there is now. */
+/** Opens a tab, and waits for its list response and for the slide to end. */
 export async function openTab(client: Client, name: string) {
   const answer = client.page.waitForResponse(/\border[-/]list|-orders/)
   await client.page.getByRole('tab', { name }).tap()
@@ -58,7 +58,7 @@ export async function openTab(client: Client, name: string) {
   await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
 }
 
-/** Turns the open wheel to an option, and takes it. */
+/** Selects an option in the open picker, and confirms. */
 export async function pickOption(client: Client, name: string) {
   const option = client.page.locator('.van-picker-column__item').getByText(name, { exact: true })
   await option.tap()

@@ -1,7 +1,7 @@
 import type { BrowserContext } from 'playwright-core'
 import { children, data, lacks } from '../scripts/oldPhones/support'
 
-/** All globals and members that one of the minimums lacks, as paths: ['Array', 'at']. */
+/** All globals and members missing from one of the oldest supported engines, as paths: ['Array', 'at']. */
 const missing = [data.javascript.builtins, data.api].flatMap(children).flatMap(([owner, feature]) => (lacks(feature)
   ? [[owner]]
   : children(feature).filter(([, member]) => lacks(member)).map(([name]) => [owner, name])))
@@ -15,14 +15,14 @@ function remove(paths: string[][]) {
   }
 }
 
-/** An engine can't unlearn a style, but it treats a misspelt one as an old engine treats the real one, in `@supports` too. */
+/** CSS features can't be removed from an engine, but it treats a misspelt one as unsupported, in `@supports` too. */
 const misspell = (css: string) => css
   .replace(/(?<=:)has\(|color-mix\(|(?<=\d)(cq[iwhb]|dvh)\b|(?<=overflow-wrap: ?)anywhere/g, 'x$&')
   .replace(/(?<=[{;(]\s*)(translate|scale|rotate|contain|container-type|content-visibility|text-wrap):/g, 'x$&')
 
 export const removeNewScriptFeatures = (context: BrowserContext) => context.addInitScript(remove, missing)
 
-/** Makes today's Chromium lack what the oldest supported phones lack. */
+/** Removes from the current Chromium the features that the oldest supported phones lack. */
 export async function removeNewFeatures(context: BrowserContext) {
   await removeNewScriptFeatures(context)
   await context.route('**/assets/*.css', async route => {

@@ -32,7 +32,7 @@ test('an old phone buys goods and pays once', async () => {
   expect(client.user.credit2).toBe(1_000_000 - 189_900)
 })
 
-test('an old phone shows a toast in the middle, and uploads a picture', async () => {
+test('an old phone centres a toast, and uploads a picture', async () => {
   const picture = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')}`
   const client = await openOld({ at: '/map/release/index', stored: here, answers: { ...located, 'album.choosePictures': [picture] } })
   const { page, tap, backend } = client
@@ -54,7 +54,7 @@ test('an old phone shows a toast in the middle, and uploads a picture', async ()
   expect(JSON.stringify(mapBooks(backend.books).posts.at(-1))).toContain('/uploads/')
 })
 
-test('an old phone draws the markers of a full map', async () => {
+test('an old phone renders the markers of a crowded map', async () => {
   const list = Array.from({ length: 500 }, (_, id) => ({
     id: id + 1, lat: here.lat + id % 25 / 4000, lng: here.lng + Math.floor(id / 25) / 4000,
   }))

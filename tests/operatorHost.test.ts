@@ -3,7 +3,7 @@ import { toFragment } from '../src/stack/address'
 import { openClient } from './client'
 import { signIn } from './phone'
 
-/** Opens a page as an operator's own host serves it to anybody. */
+/** Opens a page as it is served publicly from an operator's own host. */
 async function openThere(at: string, signedIn = false) {
   const client = await openClient()
   await client.page.addInitScript(kept => {
@@ -13,7 +13,7 @@ async function openThere(at: string, signedIn = false) {
   return client
 }
 
-test('nobody can say in a browser that they have paid', async () => {
+test('a payment cannot be simulated on an operator\'s host', async () => {
   const client = await openThere('/pages/order/list?status=1', true)
   await client.page.getByText('去付款', { exact: true }).filter({ visible: true }).first().tap()
   await client.tap(/^支付宝/)
@@ -24,7 +24,7 @@ test('nobody can say in a browser that they have paid', async () => {
   expect(client.payments()).toEqual([])
 })
 
-test('nobody is logged in there as somebody else, unless a test says so', async () => {
+test('a login cannot be simulated on an operator\'s host, unless a test presets the result', async () => {
   const client = await openThere('/pages/login/login')
   await client.page.getByRole('checkbox').filter({ visible: true }).tap()
   await client.tap('微信授权登录')

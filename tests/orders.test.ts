@@ -5,14 +5,14 @@ import { enterPassword, openTab, payFromBalance, shownTab } from './mall'
 
 const orders = ({ backend }: Client) => backend.books.sales.orders
 
-/** What can be done with the newest order on the tab that shows. */
+/** The button labels of the newest order on the active tab. */
 const buttons = async (client: Client) =>
   (await shownTab(client).locator('article').first().locator('div').last().innerText()).replace(/\s+/g, ' ')
 
 const withoutSheet = [6, 15]
 const refundable = [1, 2, 3, 4, 6, 8, 9, 15, 16]
 
-/** From the payment to the end, by taps alone. */
+/** Takes an order of this type from payment to completion, by taps only. */
 async function walk(type: number) {
   const client = await openClient({
     at: `/pages/order/list?status=1&orderType=${type}`, signedIn: true,
@@ -58,16 +58,16 @@ async function walk(type: number) {
   expect(client.backend.books.sales.payments.map(({ paid }) => paid)).toEqual([true])
 }
 
-it.each([[1, 2, 3], [4, 6, 8], [9, 11, 12], [13, 14], [15, 16]])('goes all the way with an order of each type: %i, %i …', async (...types) => {
+it.each([[1, 2, 3], [4, 6, 8], [9, 11, 12], [13, 14], [15, 16]])('takes an order of each type from payment to completion: %i, %i …', async (...types) => {
   await Promise.all(types.map(walk))
 })
 
 describe('the list', () => {
-  it('shows every order, though one leaves and a page fails while it is read', async () => {
+  it('shows every order, even if one leaves the list and a page fails while scrolling', async () => {
     const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
     const unpaid = orders(client).filter(each => each.order_status === 1).reverse()
     await client.see('去付款')
-    // Their drawn text would differ while another page covers them.
+    // `textContent`, because `innerText` differs while another page covers the list.
     const texts = () => shownTab(client).locator('article').allTextContents()
     const [first] = await texts()
     await client.page.getByText('去付款').first().tap()
@@ -90,7 +90,7 @@ describe('the list', () => {
     expect(await list.evaluate(box => box.scrollTop)).toBe(0)
   })
 
-  it('pays one of two orders that were placed together, though the reasons for cancelling the other come late', async () => {
+  it('pays one of two orders placed together, while the other\'s cancel reasons arrive late', async () => {
     const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true, prepare({ books }) {
       const together = books.sales.orders.filter(each => each.order_status === 1 && each.order_type < 3)
       for (const each of together) each.trade_id = 'T1'
@@ -109,7 +109,7 @@ describe('the list', () => {
     expect(await client.page.getByText('选择原因').isVisible()).toBe(false)
   })
 
-  it('shows what has become of an order between others', async () => {
+  it('updates an order in the middle of the list', async () => {
     const client = await openClient({ at: '/pages/order/list', signedIn: true })
     const second = shownTab(client).locator('article').nth(1)
     await second.getByText('去付款').tap()
@@ -118,7 +118,7 @@ describe('the list', () => {
     await second.getByText('提醒发货').waitFor()
   })
 
-  it('narrows to a type, and keeps a cancelled order in sight', async () => {
+  it('filters by type, and keeps a cancelled order visible', async () => {
     const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
     await client.see('去付款')
     await client.page.locator('.filter').tap()
@@ -136,7 +136,7 @@ describe('the list', () => {
     expect(client.backend.sent('postOr_orderListNew').at(-1)!.params).toEqual({ page: 1, pageSize: 10, order_status: 1, order_type: 3 })
   })
 
-  it('looks what became of a receipt whose answer was lost, and sends it once', async () => {
+  it('confirms receipt once when the response is lost, and looks up the outcome', async () => {
     const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true })
     const shipped = orders(client).filter(each => each.order_status === 3 || each.order_status === 4).length
     await client.see('确认收货')
@@ -149,7 +149,7 @@ describe('the list', () => {
   })
 })
 
-it('knows in a list below what was paid in another', async () => {
+it('updates a list lower in the stack after a payment in another list', async () => {
   const list = '/pages/order/list?status=1&orderType=3'
   const client = await openClient({ at: list, signedIn: true })
   await client.see('去付款')
@@ -166,7 +166,7 @@ it('knows in a list below what was paid in another', async () => {
 })
 
 describe('one order', () => {
-  /** The newest unpaid order of a type, opened from the list. */
+  /** Opens the newest unpaid order of a type from the list. */
   async function openOrder(type: number, options: ClientOptions = {}) {
     const client = await openClient({ at: `/pages/order/list?status=1&orderType=${type}`, signedIn: true, ...options })
     await client.page.locator('article').getByText('商品').first().tap()
@@ -175,7 +175,7 @@ describe('one order', () => {
     return client
   }
 
-  it('is paid where it is shown, and the list below knows', async () => {
+  it('is paid on its detail page, which updates the list below', async () => {
     const client = await openOrder(3)
     await client.tap('拼购详情')
     expect(await client.toast()).toBe('请先付款再查看拼团详情')
@@ -188,7 +188,7 @@ describe('one order', () => {
     await client.gone('去付款')
   })
 
-  it('asks for no second payment, here or in the list below, though it can\'t be read after the first', async () => {
+  it('offers no second payment, here or in the list below, even if reloading fails after the first', async () => {
     const client = await openOrder(1)
     const reading = client.backend.on('postOr_orderDetailNew').lose()
     await client.tap('去付款')
@@ -199,7 +199,7 @@ describe('one order', () => {
     await client.gone('去付款')
   })
 
-  it('is read again when its user comes back from the mini program', async () => {
+  it('is reloaded when the user returns from the mini program', async () => {
     const client = await openOrder(1, {
       prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
@@ -211,7 +211,7 @@ describe('one order', () => {
     expect(client.backend.sent('postOr_handlePay')).toHaveLength(0)
   })
 
-  it('tells how long it can be paid, why it was cancelled, and goes when it is deleted', async () => {
+  it('shows its payment deadline and cancel reason, and closes when deleted', async () => {
     const client = await openOrder(2, {
       prepare: ({ books }) => void (books.sales.orders.findLast(each => each.order_type === 2)!.created_at = Date.now() + 1_800_000),
     })
@@ -228,7 +228,7 @@ describe('one order', () => {
     expect(await shownTab(client).locator('article').count()).toBe(0)
   })
 
-  it('goes wherever it stands once it is deleted on a page above', async () => {
+  it('disappears from all open pages once it is deleted on the top one', async () => {
     const client = await openOrder(2)
     const [page, shown] = [await client.address(), () => client.page.getByText('取消订单', { exact: true }).count()]
     const below = await shown()
@@ -246,14 +246,14 @@ describe('one order', () => {
     await client.see('没有更多了')
   })
 
-  it('needs a number', async () => {
+  it('requires an order number', async () => {
     const client = await openClient({ at: '/pages/order/detail?type=1', signedIn: true })
     expect(await client.toast()).toBe('订单出现异常,请联系管理员解决')
     await client.arrive('/pages/index/index')
   })
 })
 
-it('copies a card for its user alone: the next look at the clipboard passes over it, and over nothing else', async () => {
+it('does not send a copied card to the clipboard look-up, but still sends other copied text', async () => {
   const client = await openClient({ at: '/pages/index/index', signedIn: true, answers: { 'clipboard.write': true } })
   const copied = (text: string) => client.page.evaluate(value => {
     window.phone.answers['clipboard.read'] = value

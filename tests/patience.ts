@@ -1,8 +1,8 @@
 import { availableParallelism, loadavg } from 'node:os'
 
 /**
- * How many milliseconds a client may take for anything. Who runs chosen journeys wants to hear of a wrong step
- * within seconds, but on a busy machine everything takes longer. Whoever runs all wants no result that hangs on the machine.
+ * The timeout of any client step, in ms. When selected journeys run (`IMPATIENT`), a wrong step should fail within seconds, scaled by the
+ * machine's load. A full run uses a long timeout, so that its result doesn't depend on the machine.
  */
 export const patience = () =>
   process.env.IMPATIENT ? Math.min(60_000, 5000 * Math.max(1, loadavg()[0]! / availableParallelism())) : 120_000

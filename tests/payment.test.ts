@@ -6,12 +6,12 @@ import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mal
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
 
-/** The checkout of one item, and what the books say of it. */
+/** Opens the checkout of one item, with helpers to inspect the backend's orders and payments. */
 async function openCheckout(options: ClientOptions = {}) {
   const client = await openClient({ at: checkout, signedIn: true, stored: ordering([1101, 1]), ...options })
   const { books } = client.backend
   const user = books.users[1]!
-  books.sales.orders.length = 0 // Only what is ordered here counts.
+  books.sales.orders.length = 0 // Count only this test's orders.
   await client.see('手工釉面陶瓷马克杯')
   return {
     ...client,
@@ -19,12 +19,12 @@ async function openCheckout(options: ClientOptions = {}) {
     async choose(...texts: string[]) {
       for (const text of ['支付订单', ...texts, '立即支付']) await client.tap(new RegExp(`^${text}`))
     },
-    /** While the last payment's outcome is unknown. */
+    /** Like `choose`, for when the previous payment's outcome is unknown. */
     async chooseAgain(type: string) {
       for (const text of ['支付订单', '继续', new RegExp(`^${type}`), '立即支付']) await client.tap(text)
     },
     enter: (password?: string) => enterPassword(client, password),
-    /** Orders by status, and the types of payments that went through. */
+    /** The orders' statuses, and the pay types of the successful payments. */
     sales: () => ({
       orders: books.sales.orders.map(order => order.order_status),
       paid: books.sales.payments.filter(payment => payment.paid).map(payment => payment.pay_type),
@@ -36,7 +36,7 @@ const onePaid = (type: number) => ({ orders: [2], paid: [type] })
 const oneUnpaid = { orders: [1], paid: [] }
 
 describe('from the balance', () => {
-  it('pays to the last cent, after a wrong password too', async () => {
+  it('pays with an exactly sufficient balance, also after a wrong password', async () => {
     const client = await openCheckout()
     client.user.credit2 = price
     await client.choose('余额支付')
@@ -47,7 +47,7 @@ describe('from the balance', () => {
     await client.enter()
     await client.arrive(paid)
     await client.see('返回首页')
-    expect(await client.page.locator('.toast:not(.toast-leave-active)').count()).toBe(0) // It would lie over the page's title.
+    expect(await client.page.locator('.toast:not(.toast-leave-active)').count()).toBe(0) // A toast would cover the page's title.
     expect(client.sales()).toEqual(onePaid(3))
     expect(client.user.credit2).toBe(0)
     expect(client.backend.sent('postSh_handlePay').at(-1)!.params).toEqual({
@@ -55,7 +55,7 @@ describe('from the balance', () => {
     })
   })
 
-  it('refuses it when one cent is missing, and says why there is no choice', async () => {
+  it('refuses when the balance is one cent short, and shows why the methods failed to load', async () => {
     const client = await openCheckout()
     client.user.credit2 = price - 1
     client.backend.on('postUs_payList').refuse({ code: 400, msg: '支付维护中' }, 1)
@@ -98,7 +98,7 @@ describe('through a payment app', () => {
     expect(await client.page.getByText(/^方式\d+$/).allInnerTexts()).toEqual(offered)
   })
 
-  it('says why the payment app was never opened', async () => {
+  it('shows why the payment app could not be opened', async () => {
     const client = await openCheckout({ answers: { payment: { errMsg: 'requestPayment:fail', reason: '微信支付参数不完整' } } })
     await client.choose('微信支付')
     await client.see('微信支付参数不完整')
@@ -125,7 +125,7 @@ describe('through a payment app', () => {
     expect((await again.calls('payment'))[0]!.args[0]).toBe(provider)
   })
 
-  it('hands over to the mini program, and asks what became of that before it takes money again', async () => {
+  it('hands over to the mini program, and checks the outcome before charging again', async () => {
     const client = await openCheckout()
     client.backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
     await client.choose('微信小程序')
@@ -141,7 +141,7 @@ describe('through a payment app', () => {
     expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)
   })
 
-  it('opens the scan entry of Alipay and waits for no outcome', async () => {
+  it('opens Alipay\'s scan page without waiting for an outcome', async () => {
     const client = await openCheckout({ answers: { 'apps.open': true } })
     client.backend.books.settings.payMethods.push({ pay_type: 13, name: 'alipay', title: '支付宝扫码' })
     await client.choose('支付宝扫码')
@@ -155,7 +155,7 @@ describe('through a payment app', () => {
   })
 })
 
-it('asks before it gives up, at the back key too', async () => {
+it('asks for confirmation before abandoning a payment, also on the back key', async () => {
   const client = await openCheckout()
   await client.page.goto(`${client.backend.url}/${toFragment(`${checkout}?again=1`)}`)
   await client.arrive(/again/)
@@ -177,8 +177,8 @@ it('asks before it gives up, at the back key too', async () => {
   expect(client.sales()).toEqual(oneUnpaid)
 })
 
-describe('when a reply is lost', () => {
-  it('goes on with the order that was made', async () => {
+describe('when a response is lost', () => {
+  it('continues with the order that was created', async () => {
     const client = await openCheckout()
     client.backend.on('postSh_placeOrder').lose(1)
     await client.choose('余额支付')
@@ -187,7 +187,7 @@ describe('when a reply is lost', () => {
     expect(client.sales()).toEqual(onePaid(3))
   })
 
-  it('finds that order even if the network stays away for a while', async () => {
+  it('finds that order even if the network stays down for a while', async () => {
     const client = await openCheckout()
     const reconnect = await cutOff(client, /place-order/)
     await client.tap('支付订单')
@@ -201,7 +201,7 @@ describe('when a reply is lost', () => {
     expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
   })
 
-  it('goes on where the phone has sent a request again, and only the repetition was answered, with a refusal', async () => {
+  it('continues when the phone resent a request and only the duplicate\'s refusal arrived', async () => {
     const client = await openCheckout()
     client.expectFault(/was ordered before|is paid already/)
     await client.page.route(/place-order|handle-pay/, async route => {
@@ -215,7 +215,7 @@ describe('when a reply is lost', () => {
     expect(client.user.credit2).toBe(1_286_50 - price)
   })
 
-  it('remembers an order that may exist, even if the client is closed meanwhile', async () => {
+  it('remembers a possibly created order across a restart', async () => {
     const client = await openCheckout()
     const reconnect = await cutOff(client, /place-order/)
     await client.tap('支付订单')
@@ -244,7 +244,7 @@ describe('when a reply is lost', () => {
     expect(client.user.credit2).toBe(1_286_50 - price)
   })
 
-  it('pays once the network is back if nothing had arrived', async () => {
+  it('pays once the network is back if the request never arrived', async () => {
     const client = await openCheckout()
     await client.choose('余额支付')
     await client.setNetwork({ offline: true })
@@ -258,7 +258,7 @@ describe('when a reply is lost', () => {
   })
 })
 
-it('chooses no way to pay for hasty fingers: the sheet takes no tap while it slides in', async () => {
+it('ignores taps on the payment sheet while it slides in', async () => {
   const client = await openCheckout()
   await client.page.addStyleTag({ content: ':root:root { --van-duration-base: 100s }' })
   await client.tap('支付订单')
@@ -275,7 +275,7 @@ it('chooses no way to pay for hasty fingers: the sheet takes no tap while it sli
   expect(await balance.getAttribute('aria-checked')).toBe('true')
 })
 
-it('makes one order and one payment however often it is tapped, and waits for a slow order', async () => {
+it('creates one order and one payment despite double taps, and waits for a slow order', async () => {
   const client = await openCheckout()
   client.backend.on('postSh_placeOrder').slow(1200)
   client.backend.on('postSh_handlePay').slow(400)
@@ -290,7 +290,7 @@ it('makes one order and one payment however often it is tapped, and waits for a 
   expect(client.backend.sent('postSh_handlePay')).toHaveLength(1)
 })
 
-it('says why there is no order, and lets the user try again', async () => {
+it('shows why the order failed, and lets the user retry', async () => {
   const client = await openCheckout()
   const [sku] = client.backend.books.mall.goods[10]!.sku_list
   sku!.stock = 0
@@ -307,7 +307,7 @@ describe('the page that hands a payment to Alipay', () => {
   const address = 'https://openapi.alipay.com/gateway.do?order=1&sign=a%2Bb'
   const at = (fields: object) => `/hetero/alipay/alipay?${new URLSearchParams({ ...fields })}`
 
-  it('goes there after its countdown, or at once', async () => {
+  it('redirects after its countdown, or immediately', async () => {
     for (const type of ['', '2']) {
       const client = await openClient({ at: '/pages/login/mobile' })
       await client.page.route('https://openapi.alipay.com/**', route => route.fulfill({ body: 'Alipay' }))
@@ -320,7 +320,7 @@ describe('the page that hands a payment to Alipay', () => {
   it.each([
     'javascript:alert(1)', 'http://openapi.alipay.com/', 'https://shop.example/', 'https://shop.example/?.alipay.com',
     'https://notalipay.com/', 'https://shop.example\\@openapi.alipay.com/',
-  ])('doesn’t lead to %s', async payurl => {
+  ])('does not redirect to %s', async payurl => {
     const client = await openClient({ at: at({ payurl, type: 2 }) })
     await client.see('参数获取失败')
     await client.arrive('/pages/index/index')

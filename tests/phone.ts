@@ -12,7 +12,7 @@ export const phoneScreen: BrowserContextOptions = {
   timezoneId: 'Asia/Shanghai',
 }
 
-/** Signs a user in, the test user by default; answers what the phone keeps of that. */
+/** Signs in a user, by default the test user. Returns the storage entries of that session. */
 export function signIn(books: Books, user: User = userByNo(books, testUser.no)!) {
   const uSid = `signed-in-${user.no}`
   books.sessions.set(uSid, { sid: uSid, user: user.no })

@@ -10,7 +10,7 @@ import { openClient } from './client'
 const here = { lat: 30.276, lng: 120.13 }
 const buttons = ['排行榜', '红包记录', '刷新位置', '发红包', '圈子', '个人中心']
 
-/** The map, with a folder as its image host. */
+/** Opens the map page, with its pictures served from `folder`. */
 async function openMap(folder: string) {
   const client = await openClient({
     at: '/pages/about/about', signedIn: true, stored: here,

@@ -23,7 +23,7 @@ async function openPicker(options: ClientOptions = {}) {
   }
 }
 
-test('opens at the user’s position, which is the stand-in’s town in a browser that gives none', async () => {
+test('opens at the user’s position, or at the stand-in’s town if the browser provides none', async () => {
   const client = await openPicker()
   await client.tap('允许')
   await client.see('浙江省杭州市西湖区翠苑街道文三路 188 号')
@@ -60,7 +60,7 @@ test('never confirms the previous address for a pin that has moved, and retries 
   expect(await client.calls('permissions')).toEqual([])
 })
 
-test('a position that comes late leaves the map where the user has moved it', async () => {
+test('a late position does not move a map that the user has already moved', async () => {
   const client = await openPicker({ answers: { 'permissions.request': 0 } })
   await client.see('定位权限未开启')
   const located = await client.page.evaluateHandle(() => {

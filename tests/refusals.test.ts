@@ -8,7 +8,7 @@ import type { EndpointKey } from '../src/api/endpoints'
 import { openClient, type Client, type ClientOptions } from './client'
 import { enterPassword, pickOption } from './mall'
 
-/** The forms in which the backend refuses, and what the user then reads. */
+/** Each shape of refusal that the backend sends, and the message that the user sees. */
 const refusals: [envelope: Envelope, reason: string][] = [
   [{ code: 400, msg: '今日次数已用完', data: null }, '今日次数已用完'],
   [{ code: 400, msg: '', data: null }, '接口出现异常'],
@@ -28,7 +28,7 @@ const fill = (fields: Record<string, string>): Step => async ({ page }) => {
 }
 const see = (text: string | RegExp): Step => client => client.see(text)
 const press = (name: string): Step => ({ page }) => page.getByRole('button', { name, exact: true }).last().tap()
-/** In a list: scrolling down would load its next page. */
+/** For lists, where scrolling down to the last button would load the next page. */
 const pressFirst = (name: string): Step => ({ page }) => page.getByRole('button', { name, exact: true }).first().tap()
 const confirm = (name: string): Step => ({ page }) => page.getByRole('alertdialog').getByRole('button', { name }).tap()
 const password: Step = client => enterPassword(client)
@@ -36,7 +36,7 @@ const password: Step = client => enterPassword(client)
 const open = (at: string, options: ClientOptions = {}) =>
   openClient({ at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options })
 
-/** The address, texts and inputs of the page on top, without running countdowns. */
+/** The address, text and inputs of the top page, without running countdowns. */
 async function screenOf(client: Client) {
   const content = client.page.locator('.page:not(.covered) .page-content').last()
   const inputs = await content.locator('input:visible').evaluateAll(all => all.map(input => (input as HTMLInputElement).value))
@@ -46,11 +46,11 @@ async function screenOf(client: Client) {
 interface Action {
   at: string
   prepare?: (backend: Backend) => void
-  /** Leads to the page and fills it in. */
+  /** Navigates to the page and fills it in. */
   before: Step
   send: Step
   endpoint: EndpointKey
-  /** Reads the order again after a refusal. It is refused too. */
+  /** The endpoint that reloads the order after a refusal. The test refuses it too. */
   reads?: EndpointKey
 }
 
@@ -172,7 +172,7 @@ describe('a refused read', () => {
     ['the vouchers for sale', '/sansan/increment/transfer', 'postSanIn_incrementInfo', inTurn(fill({ 请输入转出数量: '1' }), '立即转出')],
     ['the vouchers to exchange', '/sansan/fangMine/transfer', 'getSanLf_voucherStatistics', press('全部')],
     ['the ways to verify a bill', '/recharge/electricity/index?type=8', 'postRec_threeAuth', inTurn('校验方式')],
-  ])('of %s is explained to the tap that needs it', async (_, at, endpoint, tap) => {
+  ])('of %s is explained on the tap that needs its data', async (_, at, endpoint, tap) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(worded) })
     await tap(client)
     expect(await client.toast()).toBe(worded.msg)
@@ -191,7 +191,7 @@ describe('a refused read', () => {
     await client.see(shown)
   })
 
-  it('of a refund that was just withdrawn doesn\'t cover the success', async () => {
+  it('of a just-withdrawn refund does not replace the success message', async () => {
     const client = await open('/hetero/refund/list', { prepare: ({ books }) => void (books.sales.afterSales.pace = Infinity) })
     await client.page.getByRole('button', { name: '查看详情' }).first().tap()
     await client.see('商家同意或者超时未处理')
@@ -202,7 +202,7 @@ describe('a refused read', () => {
   })
 })
 
-it('leaves the reason of a 403 and the login after a 401 at a free meal uncovered', async () => {
+it('shows a free meal\'s 403 reason, and the login page after a 401, with no other message on top', async () => {
   const bwcInfo = { ...freeMealBooks(openBooks()).meituan[4]!, platform: 0 }
   const client = await open('/task/wikeyun/detail', { stored: { bwcInfo, bwcFlag: 1 } })
   const { backend } = client
@@ -228,7 +228,7 @@ describe('a lost response', () => {
   ])('at %s is shown, and a retry completes the page', async (at, endpoint, retry, then) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).lose() })
     await client.see(retry)
-    // Some pages also retry by themselves: the gate holds that response back until the tap.
+    // Some pages also retry automatically, so hold that response until after the tap.
     client.backend.on(endpoint).normal()
     const gate = client.backend.on(endpoint).hold()
     await client.tap(retry)
@@ -238,14 +238,14 @@ describe('a lost response', () => {
 
   it.each([
     ['/sansan/user/index', 'getSan_userInfo', '我的上级'], ['/sansan/usertwo/index', 'getSanTwo_userInfo', '推荐人'],
-  ] as const)('at %s doesn\'t read as having no inviter', async (at, endpoint, entry) => {
+  ] as const)('at %s is not shown as having no inviter', async (at, endpoint, entry) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).lose() })
     await client.tap(entry)
     expect(await client.toast()).toBe('网络状态不好~')
   })
 })
 
-describe('a response that doesn\'t come', () => {
+describe('a response that never arrives', () => {
   it('for the payment channel doesn\'t hold up the merchant centre', async () => {
     const client = await open('/o2o/merchant/index', { prepare: ({ on }) => on('getOt_incomingChannels').silent() })
     await client.see('数据简报')

@@ -6,7 +6,7 @@ const success = (data: unknown) => ({ code: 200, msg: '', data })
 const shownTab = (client: Client) => client.page.locator('[role=tabpanel]:not([inert])')
 
 describe('rows that share an order number', () => {
-  /** Three rows in a row belong to one order, also across the end of the first page. */
+  /** Every three consecutive rows share an order, also across the end of the first page. */
   const commissions = Array.from({ length: 16 }, (_, index) => {
     const number = `N${Math.floor(index / 3)}`
     return { nickname: `成员${index}号`, avatar: '', order_no: number, trade_id: number, settlement_price: '1.00', types: '', time: [] }
@@ -24,7 +24,7 @@ describe('rows that share an order number', () => {
     await client.see('成员0号')
     client.backend.on(key).refuse(success({ list: commissions.slice(10) }))
 
-    // Only rows near the screen are drawn, so they are collected while scrolling.
+    // Only rows near the viewport are rendered, so collect them while scrolling.
     const seen = new Set<string>()
     const repeated: string[] = []
     await expect.poll(async () => {
@@ -52,7 +52,7 @@ it.each<[string, (client: Client) => Promise<void>]>([
     await client.page.getByPlaceholder('请输入达人账号ID').fill('1')
     await client.tap('搜索')
   }],
-])('begins the orders of %s at the top after a search or filter', async (at, filter) => {
+])('scrolls the orders of %s to the top after a search or filter', async (at, filter) => {
   const client = await openClient({ at, signedIn: true })
   const requests = () => client.backend.requests.filter(({ params }) => Number(params.page) === 1).length
   await expect.poll(() => shownTab(client).evaluate(area => {
@@ -66,7 +66,7 @@ it.each<[string, (client: Client) => Promise<void>]>([
   expect(await shownTab(client).evaluate(area => area.scrollTop)).toBe(0)
 })
 
-it('reads the list that belongs to the trading floor\'s tab when a reply has both', async () => {
+it('reads the list for the trading floor\'s active tab when a response contains both', async () => {
   const both = { storages: [{ id: 1, goods_name: '在售的树' }], orders: [{ id: 1, goods_name: '买到的树', seller_name: '老王' }] }
   const client = await openClient({
     at: '/sansan/renzhong/floor', signedIn: true, prepare: backend => backend.on('getSanIn_tradeOnSell').refuse(success(both)),
@@ -85,7 +85,7 @@ it.each<[at: string, key: EndpointKey, data: unknown, shown: string]>([
   ['/merchant/shop/index?spid=1', 'getMer_getDesignSet', '', '人关注'],
   ['/o2o/merchant/withdrawal?price=10', 'getOt_AdminSettlementDetail', null, '提现账户信息不完善'],
   ['/task/tiktok/index', 'getTa_tiUserInfo', [], '主页链接'],
-])('%s takes an empty reply to %s for nothing, not for a failure', async (at, key, data, shown) => {
+])('%s treats an empty response from %s as no data, not as a failure', async (at, key, data, shown) => {
   const client = await openClient({ at, signedIn: true, prepare: backend => backend.on(key).refuse(success(data)) })
   await client.see(shown)
   expect(await client.find('重试').count()).toBe(0)

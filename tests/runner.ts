@@ -6,10 +6,10 @@ declare global {
   var running: AsyncLocalStorage<TestContext> | undefined
 }
 
-// Global, since each test file gets its modules anew, and the runner keeps its own.
+// Global, because each test file gets fresh module instances while the runner keeps its own.
 const running = globalThis.running ??= new AsyncLocalStorage()
 
-/** The test that the caller belongs to, one of several that go on. */
+/** The context of the caller's test; several tests run concurrently. */
 export const currentTest = () => running.getStore()!
 
 const sideBySide = ({ tasks }: RunnerTestSuite) => tasks.forEach(task => {
@@ -17,11 +17,11 @@ const sideBySide = ({ tasks }: RunnerTestSuite) => tasks.forEach(task => {
   if (task.type === 'suite') sideBySide(task)
 })
 
-/** Journeys mostly wait for their clients, so those of one file run side by side. */
+/** Runs the journeys of a file concurrently, since they mostly wait for their clients. */
 export default class JourneyRunner extends TestRunner {
   onCollected(files: RunnerTestFile[]) {
     files.forEach(sideBySide)
-    // The runner itself knows only the test that started last.
+    // The global `expect` knows only the test that started last.
     expect.poll = (look, options) => currentTest().expect.poll(look, { timeout: patience(), ...options })
   }
 

@@ -5,7 +5,7 @@ import { holdBack } from './late'
 
 const searchHome = '/search/index/index'
 
-/** Types a word into the box of the page on top and sends it off. */
+/** Types a keyword into the top page's search box and submits it. */
 async function search({ page }: Client, word: string) {
   const box = page.getByPlaceholder('请输入您想搜索的商品名').filter({ visible: true })
   await box.fill(word)
@@ -14,12 +14,12 @@ async function search({ page }: Client, word: string) {
 const headings = ({ page }: Client) => page.locator('h2').filter({ visible: true }).allInnerTexts()
 const tabs = ({ page }: Client) => page.getByRole('tab').filter({ visible: true })
 
-describe('a word', () => {
+describe('a keyword', () => {
   test.each([
     ['商城', 'postSh_goodsList', 'keyWord'],
     ['淘宝', 'postTk_tbList', 'keyword'],
     ['本地生活', 'postOt_MerchantList', 'key_word'],
-  ] as const)('searched for in %s arrives as it was typed, but for "?" and "="', async (tab, key, field) => {
+  ] as const)('searched for in %s is sent as typed, except for "?" and "="', async (tab, key, field) => {
     const client = await openClient({ at: searchHome, signedIn: true, stored: { lat: 30.27, lng: 120.15 } })
     await client.tap(tab)
     const words = ['A&B=C 100%?', '#1 "双引号" \'单\' \\ / +', '%26%7B{"a":1}&type=9', '👩‍👩‍👧 耳机😀', '长'.repeat(200)]
@@ -32,13 +32,13 @@ describe('a word', () => {
       await client.back()
       await client.arrive(searchHome)
     }
-    // The backend has kept them all, the newest first.
+    // The backend's search history has them all, newest first.
     await expect.poll(() => client.page.locator('.words button').first().innerText()).toBe(words.at(-1))
     await client.tap(words[3]!)
     await asked.toBe(words[3])
   })
 
-  test('leads to a vertical\'s own search where it has one; without anything to look for it leads nowhere', async () => {
+  test('opens a vertical\'s own search if it has one, and nothing if it is blank', async () => {
     const client = await openClient({
       at: searchHome, signedIn: true,
       prepare: ({ books }) => void books.settings.config.search_style.push({ type: 22, status: 1, sort: 0, text: '快手' }),
@@ -56,7 +56,7 @@ describe('a word', () => {
     await client.arrive(`/supply/ifylist/goodslist?params=${encodeURIComponent('{"title_name":"50%ab&c"}')}`)
   })
 
-  test('is remembered until the backend has forgotten it', async () => {
+  test('stays in the history until the backend confirms the deletion', async () => {
     const client = await openClient({ at: searchHome, signedIn: true })
     await client.see('降噪耳机')
     client.backend.on('getSea_newdelRecord').refuse({ code: 400, msg: '稍后再试' }, 1)
@@ -69,7 +69,7 @@ describe('a word', () => {
   })
 })
 
-test('the operator\'s verticals stand in their order, each with what it recommends', async () => {
+test('the operator\'s verticals are shown in their order, each with its recommendations', async () => {
   const style = (type: number, sort: number, text: string, status = 1) => ({ type, status, sort, text })
   const client = await openClient({
     at: searchHome, signedIn: true,
@@ -87,7 +87,7 @@ test('the operator\'s verticals stand in their order, each with what it recommen
   await expect.poll(() => headings(client)).toEqual(['最近搜索'])
   expect(await client.page.locator('.notice.toast').count()).toBe(0)
 
-  // A late answer doesn't stand under another tab.
+  // A late response must not show under another tab.
   const late = holdBack(client, 'getSea_getGoods')
   await client.tap('唯品会')
   await late.asked
@@ -103,10 +103,10 @@ test('the operator\'s verticals stand in their order, each with what it recommen
   await client.arrive(/^\/taoke\/goods\/index\?goodsId=\d+&type=4$/)
 })
 
-describe('what was found', () => {
+describe('search results', () => {
   const bar = ({ page }: Client) => page.locator('.sort-bar button').allInnerTexts().then(names => names.filter(Boolean))
 
-  test('of a marketplace is sorted and filtered, from its first page on', async () => {
+  test('of a marketplace are sorted and filtered, restarting at page 1', async () => {
     const client = await openClient({ at: '/search/goodslist/index?type=2&params={"keyword":"装"}', signedIn: true })
     const asked = () => client.backend.sent('postTk_jdList').map(({ params: { page, sort, coupon } }) => [page, sort, coupon])
     await client.see('加载更多')
@@ -125,7 +125,7 @@ describe('what was found', () => {
     ['type=5&params={"category_id":103}', ['综合', '销量', '价格', '评分'], 'postSh_goodsList', { categoryId: 103, field: 'sort', type: 'desc' }],
     ['type=7&params={"goods_type":"2"}', ['销量', '价格'], 'postIn_pointGoodsList', { field: 'sale_num', type: 'desc', goods_type: 2 }],
     ['type=7&params={"goods_type":3}', ['销量', '价格'], 'postTo_travelGoodsList', { sort: 1, goods_type: 3 }],
-  ] as const)('with %s is asked for where it is sold', async (query, items, key, fields) => {
+  ] as const)('with %s are requested from the matching vertical', async (query, items, key, fields) => {
     const client = await openClient({ at: `/search/goodslist/index?${query}`, signedIn: true })
     await client.page.locator('.goods-card:not(.waiting)').first().waitFor()
     expect(await bar(client)).toEqual(items)
@@ -145,7 +145,7 @@ describe('categories', () => {
     },
   })
 
-  test('of three levels lead to their goods, and to a search of the mall alone', async () => {
+  test('of three levels lead to their goods, and to a mall-only search', async () => {
     const client = await open(3)
     await client.see('智能设备')
     expect(await headings(client)).toEqual(['智能设备', '电脑摄影'])
@@ -167,7 +167,7 @@ describe('categories', () => {
     await client.arrive(`/search/goodslist/index?type=5&params=${encodeURIComponent('{"keyword":"咖啡"}')}`)
   })
 
-  test('of two levels say where there is nothing; of one they are a grid', async () => {
+  test('of two levels show an empty state, and those of one level form a grid', async () => {
     const client = await open(2, ({ on }) => on('getSh_index').lose(1))
     await client.tap('重试')
     await client.see('平板电脑')

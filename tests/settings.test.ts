@@ -11,7 +11,7 @@ const kept = (client: Client) => client.page.evaluate(() =>
 const fill = (client: Client, placeholder: string, text: string) =>
   client.page.getByPlaceholder(placeholder).filter({ visible: true }).fill(text)
 
-/** Enters what each step says, presses the button and compares what the client answers. */
+/** For each step: fills in the fields, taps the button and checks the toast. */
 async function submit(client: Client, button: string, steps: [entries: Record<string, string>, answer: string][]) {
   for (const [entries, answer] of steps) {
     for (const [placeholder, text] of Object.entries(entries)) await fill(client, placeholder, text)
@@ -20,11 +20,11 @@ async function submit(client: Client, button: string, steps: [entries: Record<st
   }
 }
 
-/** One row of a settings list, with its value. */
+/** The value shown in a settings row. */
 const row = (client: Client, title: string) =>
   client.page.locator('.van-cell').filter({ visible: true, hasText: title }).innerText().then(text => text.split(/\s+/).at(-1))
 
-test('the profile is changed and shown fresh, and refuses what the backend would', async () => {
+test('profile fields are validated like the backend does, saved and shown updated', async () => {
   const client = await openClient({ at: settings, signedIn: true })
   const cases: [row: string, placeholder: string, refused: string[], refusal: string, accepted: string][] = [
     ['真实姓名', '请输入您的真实姓名', ['', '林小满2', '林 小满', '林·小满'], '请确认真实姓名是否符合规范', '林'.repeat(30)],
@@ -46,7 +46,7 @@ test('the profile is changed and shown fresh, and refuses what the backend would
   expect((await kept(client)).userInfo).toMatchObject({ realname, nickname, wechat, no: testUser.no })
 })
 
-test('passwords and bindings need a code, and leave no trace on the phone', async () => {
+test('passwords and bindings need an SMS code, and are neither stored nor logged on the phone', async () => {
   const client = await openClient({ at: settings, signedIn: true, answers: { 'signIn.weChat': { code: 'new-wechat' } }, prepare: ({ books }) => {
     Object.assign(books.users[1]!, { trading_password: '', bind_wechat: '', bind_alipay: '' })
   } })
@@ -123,7 +123,7 @@ describe('the avatar', () => {
     }
   }
 
-  test('is what lies in the frame after a drag and a pinch, and comes once', async () => {
+  test('is cropped to the frame after a drag and a pinch, and uploaded once', async () => {
     const client = await openClient({ at: settings, signedIn: true, answers: { 'album.choosePictures': [photo()] } })
     await client.tap('点击修改头像')
     await client.page.locator('canvas').waitFor()
@@ -146,7 +146,7 @@ describe('the avatar', () => {
     expect(colours).toEqual([200, 200, true, true])
   })
 
-  test('stays as it was when nothing is chosen, and when the upload fails', async () => {
+  test('is unchanged when nothing is chosen or the upload fails', async () => {
     const client = await openClient({
       at: settings, signedIn: true, answers: { 'album.choosePictures': [] }, prepare: ({ on }) => on('postMa_uploadFile').lose(),
     })
@@ -171,7 +171,7 @@ describe('the end of a session', () => {
 
   test.each([
     ['logging out', ['退出账号', '确定'], ['lng', 'lat', 'regeocode', 'checkAddress', 'setPush']],
-    ['giving up the account', ['注销账户', '立即注销'], ['tiktokTask', 'setPush']],
+    ['deleting the account', ['注销账户', '立即注销'], ['tiktokTask', 'setPush']],
   ])('%s keeps only what belongs to the phone', async (_, taps, left) => {
     const client = await openClient({ at: settings, signedIn: true, stored: belongings })
     const session = (await kept(client)).uSid
@@ -183,7 +183,7 @@ describe('the end of a session', () => {
     expect(client.backend.books.sessions.get(session)?.user).toBeUndefined()
   })
 
-  test('can be thought over, and nobody finds no settings', async () => {
+  test('can be cancelled, and a guest cannot open the settings', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true })
     await client.go(settings)
     await client.tap('注销账户')
@@ -201,7 +201,7 @@ describe('the end of a session', () => {
   })
 })
 
-test('feedback has its length, preferences stay on the phone', async () => {
+test('feedback has a minimum length, and preferences are stored on the phone', async () => {
   const client = await openClient({ at: settings, signedIn: true })
   await client.tap('问题反馈')
   const field = '请输入您的宝贵意见,小程序使用体验、优化建议都可以告诉我们,最少10个字'
@@ -220,8 +220,8 @@ test('feedback has its length, preferences stay on the phone', async () => {
   expect(await switches.evaluateAll(all => all.map(each => each.ariaChecked))).toEqual(['false', 'true'])
 })
 
-describe('texts of the operator', () => {
-  test('the about page leads to them, and calls the service', async () => {
+describe('the operator\'s texts', () => {
+  test('are linked from the about page, which also calls customer service', async () => {
     const client = await openClient({ at: '/pages/about/about', phone: 'ios', stored: { platformDefaultConfig: { platform_tel: '400-800-1234' } } })
     for (const [link, text] of [['用户协议', '账户的注册与使用'], ['隐私协议', '我们收集的信息'], ['审图号与测绘资质', 'GS(2021)6352号']] as const) {
       await client.tap(link)
@@ -234,7 +234,7 @@ describe('texts of the operator', () => {
     await client.see('联系方式:400-800-1234')
   })
 
-  test('each rule text has its title, and none can bring a script', async () => {
+  test('have their own titles, and cannot run scripts', async () => {
     const client = await openClient({ at: home, signedIn: true, prepare({ on }) {
       on('getUs_integralIndex').refuse({ code: 200, data: { explain: '1 < 2\n<img src=x onerror="document.title=1">' } })
       on('getHe_regionalAgency').refuse({
@@ -262,13 +262,13 @@ describe('texts of the operator', () => {
   })
 })
 
-test('a link names an account by number', async () => {
+test('a link opens an account by its type number', async () => {
   const client = await openClient({ at: '/pages/mine/account?type=3', signedIn: true })
   await client.arrive('/pages/fund/integral')
 })
 
 describe('web pages', () => {
-  test('show inside the client, free its back key, and go when another app took over', async () => {
+  test('open inside the client, leave the back key to it, and close after another app took over', async () => {
     const client = await openClient({ at: home, prepare({ books }) {
       const body = Buffer.from('<title>周年庆</title><p>活动<script>mui = { init: settings => document.body.append(JSON.stringify(settings)) }</script>')
       books.files.set('/uploads/file/page.html', { type: 'text/html; charset=utf-8', body })
@@ -293,7 +293,7 @@ describe('web pages', () => {
     expect((await kept(client)).vphopen).toBeUndefined()
   })
 
-  test('that nobody serves can be tried again, and come by themselves with the network', async () => {
+  test('that fail to load can be retried', async () => {
     const client = await openClient({ at: '/pages/webview/webview?url=http://partner.invalid/pay?ticket=1' })
     await client.see('网页无法打开，请稍后再试')
     await client.page.context().route('http://partner.invalid/**', route => route.fulfill({ contentType: 'text/html; charset=utf-8', body: '<h1>收银台</h1>' }))
@@ -302,14 +302,14 @@ describe('web pages', () => {
     await client.gone('网页无法打开，请稍后再试')
   })
 
-  test('what is no web page stays closed', async () => {
+  test('are not opened for an address that is not a web URL', async () => {
     const client = await openClient({ at: '/pages/webview/webview?url=javascript:document.title=1' })
     await client.see('无法打开该链接')
     expect(await client.page.locator('iframe').count()).toBe(0)
   })
 })
 
-test('a blocked user reads why, whole', async () => {
+test('a blocked user sees the full reason', async () => {
   const reason = '您的账号存在异常 (A&B=100%)，已被拦截'
   const client = await openClient({
     at: settings, signedIn: true,

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { openClient } from './client'
 import { openTab, payFromBalance, shownTab } from './mall'
 
-test('from the home page goods are found, bought, received, reviewed and returned by taps alone', async () => {
+test('goods are found from the home page, bought, received, reviewed and returned, by taps only', async () => {
   const client = await openClient({
     signedIn: true,
-    // The user has no other orders, and merchants agree to returns when told to.
+    // The user has no other orders, and merchants approve returns only when the test triggers it.
     prepare({ books }) {
       books.sales.orders = []
       books.sales.afterSales.records.length = 0

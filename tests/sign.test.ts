@@ -5,7 +5,7 @@ import { openClient, type Client, type ClientOptions } from './client'
 const at = '/pages/mine/sign'
 const earlier = seedEntries().length
 
-/** Today is open; it opens the first lucky bag, the second is out of reach. */
+/** Today isn't signed in yet. Signing in unlocks the first lucky bag; the second is out of reach. */
 const openSign = ({ prepare, ...options }: ClientOptions = {}) => openClient({
   at, signedIn: true, ...options,
   prepare(backend) {
@@ -22,7 +22,7 @@ const earned = ({ backend }: Client) => backend.books.entries.slice(earlier).map
 const balance = ({ page }: Client) => page.locator('.head strong').innerText()
 
 describe('rewards', () => {
-  it('come once: for the day, for a row of days, for a task', async () => {
+  it('are granted once each: for the day, for a streak and for a task', async () => {
     const client = await openSign()
     client.backend.on('getUs_Sign').slow(400)
     await button(client, '签到').evaluate((sign: HTMLElement) => [1, 2, 3].forEach(() => sign.click()))
@@ -52,7 +52,7 @@ describe('rewards', () => {
     expect(client.backend.sent('getUs_Sign')).toHaveLength(1)
   })
 
-  it('are neither lost nor taken twice when the network fails', async () => {
+  it('are neither lost nor claimed twice when the network fails', async () => {
     const client = await openSign()
     const { backend } = client
     backend.on('getUs_Sign').body('<html>504</html>', 1)
@@ -60,7 +60,7 @@ describe('rewards', () => {
     await client.see('接口出现异常')
     await expect.poll(() => backend.sent('getUs_signIn').length).toBe(2)
 
-    // Carried out, and then nobody can tell: the next tap looks instead of signing in again.
+    // The sign-in succeeds, but its response and the look-up are lost: the next tap must look up again, not resend.
     backend.on('getUs_Sign').lose(1)
     backend.on('getUs_signIn').lose(1)
     await button(client, '签到').tap()
@@ -81,7 +81,7 @@ describe('rewards', () => {
   })
 })
 
-it('pays for looking at goods and at a custom page for as long as the task says', async () => {
+it('rewards browsing a goods page and a custom page for the task\'s duration', async () => {
   const client = await openSign({ prepare: ({ books }) => {
     books.signIn.tasks = books.signIn.tasks.filter(({ task_key }) => task_key.endsWith('browse')).map(task => ({ ...task, value: 50 }))
   } })
@@ -101,14 +101,14 @@ it('pays for looking at goods and at a custom page for as long as the task says'
   expect(earned(client)).toEqual([10, 10])
 })
 
-it('needs no record of the week in the month model', async () => {
+it('needs no weekly record in the monthly model', async () => {
   const day_sign = { is_sign: 1, calendar: 0, bonus: 0, sign_days: 3 }
   const data = { integral: { integral: 5, integral_name: '积分', integral_icon: '', sign_model: 1, day_sign }, task: {} }
   const client = await openSign({ prepare: ({ on }) => void on('getUs_signIn').refuse({ code: 200, data }) })
   await client.see('本月连续签到3天')
 })
 
-it('signs in by a video where the operator asks for one, and knows of it afterwards', async () => {
+it('signs in through a video if the operator requires one, and shows the result afterwards', async () => {
   const client = await openSign({ prepare: ({ books }) => void (books.signIn.ad_excitation = 1) })
   await button(client, '签到').tap()
   await client.arrive('/hetero/incentive/incentive?type=2')
@@ -125,7 +125,7 @@ it('signs in by a video where the operator asks for one, and knows of it afterwa
   expect(client.backend.sent('getUs_Sign')).toHaveLength(1)
 })
 
-it('shows what the operator has chosen: by the month or week, with bags and calendar or without', async () => {
+it('follows the operator\'s settings: monthly or weekly, with or without bags and calendar', async () => {
   const byMonth = await openSign({ prepare: ({ books }) => void Object.assign(books.signIn, { sign_model: 1, bonus: 0, calendar: 0 }) })
   await byMonth.see(/^本月连续签到/)
   await byMonth.see('28号')

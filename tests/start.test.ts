@@ -3,7 +3,7 @@ import { testUser } from '../backend/seed/users'
 import { openClient } from './client'
 import { checkout, ordering } from './mall'
 
-/** A page that asks the backend for nothing. */
+/** A page that sends no requests. */
 const somePage = '/hetero/country/country?from=start'
 
 test('the first start fetches a session and then the settings, the second only the settings', async () => {
@@ -24,7 +24,7 @@ test('the first start fetches a session and then the settings, the second only t
   expect(await client.address()).toBe(somePage)
 })
 
-test('a first start that finds no network goes on when there is one', async () => {
+test('a first start without a network continues once it is back', async () => {
   const client = await openClient({ stored: { guideFlag: 1 }, prepare: ({ on }) => on('getCo_Sid').lose(2) })
   expect(await client.toast()).toBe('网络状态不好~')
   await client.arrive('/pages/index/index')
@@ -32,14 +32,14 @@ test('a first start that finds no network goes on when there is one', async () =
   await expect.poll(() => client.backend.sent('getMpTemplate').length).toBeGreaterThan(0)
 })
 
-test('a first start without a session says so, and the home page comes by itself once there is one', async () => {
+test('a first start without a session shows an error, and loads the home page once there is one', async () => {
   const client = await openClient({ at: '/pages/index/index', prepare: ({ on }) => on('getCo_Sid').lose() })
   await client.see('加载失败，请稍后重试')
   client.backend.on('getCo_Sid').normal()
   await client.see('猜你喜欢')
 })
 
-test('the home page stands with what the guide page has asked for, and nothing moves on it', async () => {
+test('the home page reuses the data prefetched by the guide page, without layout shifts', async () => {
   const { backend, see, page, jumps } = await openClient({
     signedIn: true, stored: { guideFlag: 1 }, prepare: ({ slowAll }) => slowAll(200),
   })
@@ -49,7 +49,7 @@ test('the home page stands with what the guide page has asked for, and nothing m
   expect(await jumps()).toEqual([])
 })
 
-test('a message ends with the next touch, and a question waits under the next page', async () => {
+test('a toast closes on the next touch, and a dialog stays with its page while that is covered', async () => {
   const client = await openClient({ at: '/pages/developers/developers?section=Notices', signedIn: true })
   await client.tap('轻提示')
   const message = client.page.locator('.toast')
@@ -72,7 +72,7 @@ test('a message ends with the next touch, and a question waits under the next pa
 test.each([
   '/pages/mine/mine', '/pages/mine/sign', '/pages/mine/share', '/hetero/message/message', '/hetero/message/list', '/pages/about/about',
   '/activity/details/detailsTwo?goodsId=1&pid=320001', '/integral/goods/goods?goodsId=20001', '/o2o/shop/index?id=8', '/merchant/turn/index',
-])('nothing moves under the finger where answers are late: %s', async at => {
+])('slow responses cause no layout shifts: %s', async at => {
   const client = await openClient({ at, signedIn: true, prepare: backend => backend.slowAll(700) })
   await client.page.waitForLoadState('networkidle')
   expect(await client.jumps()).toEqual([])
@@ -80,8 +80,8 @@ test.each([
 
 test.each([
   ['query included', '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1', '我的订单'],
-  ['with what was about to be ordered', checkout, '手工釉面陶瓷马克杯'],
-])('a demanded login leads to the login page and back, %s', async (_, at, shown) => {
+  ['keeping the checkout lines', checkout, '手工釉面陶瓷马克杯'],
+])('a required login leads to the login page and back, %s', async (_, at, shown) => {
   const client = await openClient({
     at, signedIn: true, stored: ordering([1101, 1]), prepare: backend => backend.on('getCo_DefaultConfig').refuse({ code: 401 }, 1),
   })
@@ -102,9 +102,9 @@ test.each([
 })
 
 test.each([
-  ['an answer that is no JSON', '接口出现异常', 'body'],
-  ['an answer that breaks off', '网络状态不好~', 'lose'],
-] as const)('%s is told and freezes nothing', async (_, text, fault) => {
+  ['a response that is not JSON', '接口出现异常', 'body'],
+  ['a lost response', '网络状态不好~', 'lose'],
+] as const)('%s shows an error and leaves the page usable', async (_, text, fault) => {
   const client = await openClient({
     at: somePage,
     signedIn: true,
@@ -115,7 +115,7 @@ test.each([
   await client.arrive('/pages/index/index')
 })
 
-test('the second of two hasty taps answers no question', async () => {
+test('the second tap of a double tap does not confirm the dialog that the first opened', async () => {
   const client = await openClient({ at: '/pages/set/set', signedIn: true })
   await client.page.addStyleTag({ content: '[role=alertdialog] { animation-duration: 100s !important }' })
   await client.tap('退出账号')
@@ -127,7 +127,7 @@ test('the second of two hasty taps answers no question', async () => {
   await question.waitFor({ state: 'detached' })
 })
 
-test('losing the network is told, and its return takes that back', async () => {
+test('going offline shows a notice, which disappears on reconnect', async () => {
   const client = await openClient({ at: somePage, signedIn: true })
   await client.page.getByLabel('返回').waitFor()
   await client.setNetwork({ offline: true })
@@ -136,7 +136,7 @@ test('losing the network is told, and its return takes that back', async () => {
   await client.gone('网络已断开')
 })
 
-test('a double tap on the arrow goes back one page, the next tap another one', async () => {
+test('a double tap on the back arrow goes back one page, and the next tap one more', async () => {
   const client = await openClient({ at: somePage })
   const arrow = client.page.getByLabel('返回').filter({ visible: true }).last()
   for (const number of [2, 3]) {

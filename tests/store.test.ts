@@ -7,13 +7,13 @@ const search = (spid: number | string) => `/merchant/goodslist/search?params=${e
 const asked = ({ backend }: Client, key: 'postMer_goodsList' | 'getMer_getTagTemplate' | 'getGoodsGroupData', field: string) =>
   backend.sent(key).map(({ params }) => params[field])
 
-/** Goes back, until the page below stands still. */
+/** Goes back and waits for the transition to end. */
 async function goBack({ page, back }: Client) {
   await back()
   await expect.poll(() => page.locator('.page').filter({ visible: true }).count()).toBe(1)
 }
 
-/** Scrolls the part of the page on top that shows these texts, again and again, until the last one stands there. */
+/** Scrolls the top page with the mouse wheel until the text is visible. */
 async function scrollTo({ page, find }: Client, text: string | RegExp) {
   const place = find(text)
   await expect.poll(async () => {
@@ -25,7 +25,7 @@ async function scrollTo({ page, find }: Client, text: string | RegExp) {
 }
 
 describe('a store front', () => {
-  test('draws every block that merchants have, whose links know the store', async () => {
+  test('renders every merchant block, with links scoped to the store', async () => {
     const client = await openClient({ at: front(1), signedIn: true })
     const { page, tap, see, arrive } = client
     await see('全店 48 小时内发货')
@@ -46,7 +46,7 @@ describe('a store front', () => {
     await arrive(inStore(106))
     await goBack(client)
 
-    // The list without an end goes on as long as it is read, and has each of the store's goods once.
+    // The infinite list keeps loading on scroll, and requests each page of the store's goods once.
     const group = client.backend.books.templates['shop/1']!.elements.find(({ key }) => key === 'GoodsListShop')!
     const pages = () => client.backend.sent('getGoodsGroupData').filter(({ params }) => Number(params.id) === group.id).map(({ params }) => Number(params.page))
     await page.mouse.move(180, 500)
@@ -55,14 +55,14 @@ describe('a store front', () => {
     expect(pages()).toEqual(Array.from({ length: Math.floor(sold / 10) + 1 }, (_, at) => at + 1))
   })
 
-  test('loads a page when its tag is chosen, once, and again after it has failed', async () => {
+  test('loads a tag\'s page once when it is chosen, and again only after a failure', async () => {
     const client = await openClient({ at: front(1), signedIn: true })
     const { tap, see, backend } = client
     const tags = () => asked(client, 'getMer_getTagTemplate', 'tag_id').map(Number)
     await see('店长推荐')
     expect(tags()).toEqual([1])
     await tap('商品')
-    // From another tab of the store: the home tab opens on it then.
+    // A tag tapped on another tab of the store is preselected on the home tab.
     await tap('新品首发')
     await expect.poll(tags).toEqual([1, 4])
     await tap('首页')
@@ -76,7 +76,7 @@ describe('a store front', () => {
     await expect.poll(tags).toEqual([1, 4, 5, 5])
   })
 
-  test('can be asked again for whatever got lost', async () => {
+  test('can retry each failed request', async () => {
     const client = await openClient({
       at: front(1), signedIn: true,
       prepare: ({ on }) => (['getMer_getTags', 'getMer_getTagTemplate', 'postMer_storeCategory'] as const).forEach(key => on(key).lose(1)),
@@ -90,7 +90,7 @@ describe('a store front', () => {
     await client.see('影音娱乐')
   })
 
-  test('says so when it isn\'t furnished, and that nobody answers the phone', async () => {
+  test('reports a missing layout and a missing service phone number', async () => {
     const client = await openClient({ at: front(2), signedIn: true })
     await client.see('小店还未装修,先看看其他吧~')
     await client.tap('客服')
@@ -101,7 +101,7 @@ describe('a store front', () => {
     await client.see('慢回弹护颈记忆枕 透气可拆洗')
   })
 
-  test('shows one page only unless the merchant lets choose; the operator\'s own has goods only', async () => {
+  test('shows one page unless the merchant enables more, and only goods for the operator\'s own store', async () => {
     const single = await openClient({ at: front(3), signedIn: true })
     await single.see('本页精选')
     expect(await single.page.getByRole('tabpanel').count()).toBe(1)
@@ -114,7 +114,7 @@ describe('a store front', () => {
     expect(await own.page.locator('nav').count()).toBe(0)
   })
 
-  test('draws nothing of a merchant\'s text that could run, nor of blocks that aren\'t for stores', async () => {
+  test('strips scripts from a merchant\'s text, and skips blocks not meant for stores', async () => {
     const client = await openClient({
       at: front(1), signedIn: true,
       prepare({ books }) {
@@ -129,7 +129,7 @@ describe('a store front', () => {
     expect(await client.page.getByText('假的标题栏').count()).toBe(0)
   })
 
-  test('is followed and left, there and among its details', async () => {
+  test('is followed and unfollowed, on the front and on its details page', async () => {
     const client = await openClient({ at: front(1), signedIn: true })
     const { tap, see, backend, page } = client
     const follows = () => backend.books.mall.followed.length
@@ -151,7 +151,7 @@ describe('a store front', () => {
 })
 
 describe('a store\'s goods', () => {
-  test('are sorted both ways by each column, from the first page on', async () => {
+  test('are sorted both ways by each column, restarting at page 1', async () => {
     const client = await openClient({ at: list({ spid: 1, category_id: 1 }), signedIn: true })
     const last = () => {
       const { field, type, page } = client.backend.sent('postMer_goodsList').at(-1)?.params ?? {}
@@ -186,7 +186,7 @@ describe('a store\'s goods', () => {
     expect(prices).toEqual(expect.arrayContaining(['¥12.00+30积分', '45积分', '¥9.90']))
   })
 
-  test('are found by words as they were typed, but for "?" and "="', async () => {
+  test('are searched by the keyword as typed, except for "?" and "="', async () => {
     const client = await openClient({ at: front(1), signedIn: true })
     const { page, tap, arrive } = client
     await tap('搜索店铺内商品')
@@ -200,7 +200,7 @@ describe('a store\'s goods', () => {
       await box.press('Enter')
       await expect.poll(() => asked(client, 'postMer_goodsList', 'keyWord').at(-1)).toBe(sent)
       await client.find(sent).waitFor()
-      // There the magnifier leads back to the words.
+      // On the results page the search icon leads back to the search page.
       await page.getByLabel('搜索', { exact: true }).filter({ visible: true }).tap()
       await arrive(search(1))
       await expect.poll(() => page.locator('.page').filter({ visible: true }).count()).toBe(1)

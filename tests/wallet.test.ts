@@ -17,10 +17,10 @@ async function openWallet(at: string, options: ClientOptions = {}) {
 const fill = (client: Client, placeholder: string, text: string) =>
   client.page.getByPlaceholder(placeholder).filter({ visible: true }).fill(text)
 
-/** Records carry the names of what made them, so the button is meant that stands above them. */
+/** Taps the button in the nav bar: the records below it may have the same name. */
 const open = (client: Client, name: string) => client.page.locator('nav').getByText(name).tap()
 
-/** Taps the button again after each change of the form, and reads what it answers. */
+/** For each step: fills in the fields, taps the button and waits for the expected message. */
 async function submit(client: Client, button: string, steps: [fields: Record<string, string>, answer: string][]) {
   for (const [fields, answer] of steps) {
     for (const [placeholder, text] of Object.entries(fields)) await fill(client, placeholder, text)
@@ -31,15 +31,15 @@ async function submit(client: Client, button: string, steps: [fields: Record<str
 
 const earlier = seedEntries().length
 
-/** What has happened in the test user's accounts since the client opened. */
+/** The amounts booked on one of the test user's accounts since the client opened. */
 const movements = ({ books }: Backend, account: Account) =>
   books.entries.slice(earlier).filter(entry => entry.no === testUser.no && entry.account === account).map(entry => entry.amount)
 
-describe('the sums', () => {
-  /** 'lose': carried out, the reply lost. 'body': a gateway's error page, nothing carried out. */
+describe('the balances', () => {
+  /** 'lose': the request is executed, but its response is lost. 'body': a gateway's error page, nothing is executed. */
   type Mishap = 'lose' | 'body' | undefined
 
-  /** Each begins on its own page, and leaves it ready for the next sum. */
+  /** Each operation starts on its own page, and leaves it ready for the next amount. */
   const moves = {
     async 余额充值(client: Client, amount: string, mishap: Mishap) {
       await client.tap('自定义金额')
@@ -92,7 +92,7 @@ describe('the sums', () => {
     if (mishap === 'body') backend.on(key).body('<html>504</html>', 1)
   }
 
-  /** Twenty-five movements on one phone, with a mishap at every third. */
+  /** Twenty-five operations on one phone; every third one hits a network fault. */
   async function useMoney(phone: number) {
     const client = await openWallet('/pages/fund/balance')
     const { backend, page } = client
@@ -122,11 +122,11 @@ describe('the sums', () => {
     await expect.poll(() => page.locator('.record strong').first().innerText()).toBe(yuan(expected.at(-1)!))
   }
 
-  it('stay right to the cent over a hundred movements, with replies lost now and then', async () => {
+  it('stay exact to the cent over a hundred operations, with some responses lost', async () => {
     await Promise.all([0, 1, 2, 3].map(useMoney))
   })
 
-  it('ask again what became of a transfer until that is known', async () => {
+  it('wait for a transfer\'s outcome, which is looked up until it is known', async () => {
     const client = await openWallet('/pages/withdrawal/transfer?type=3')
     const { backend } = client
     await client.see('转赠金额(326.80元)')
@@ -154,7 +154,7 @@ describe('the sums', () => {
 describe('withdrawing', () => {
   const at = '/pages/withdrawal/withdrawal?type=1'
 
-  it('refuses in its order, to the last cent', async () => {
+  it('validates the form in order, exact to the cent', async () => {
     const client = await openWallet(at)
     await client.see('(*小满-138****0002)')
     await client.see('支付宝账户与登录账户一致')
@@ -183,7 +183,7 @@ describe('withdrawing', () => {
     expect(movements(client.backend, 'credit2')).toEqual([-1286_50])
   })
 
-  it('reads a balance that got lost, and takes the sum that was broken down though the form says another by then', async () => {
+  it('retries a failed balance request, and withdraws the itemised amount even if the form changed since', async () => {
     const client = await openWallet(at, { prepare: ({ on }) => {
       on('postUs_UserCreditTwo').lose(1)
       on('postWi_transactionData').slow(1000)
@@ -202,7 +202,7 @@ describe('withdrawing', () => {
     expect(movements(client.backend, 'credit2')).toEqual([-100_00])
   })
 
-  it('leads to what is missing: a bound account, a trading password', async () => {
+  it('leads to binding an account or setting a trading password when missing', async () => {
     const client = await openWallet(at, { prepare: ({ books }) => {
       Object.assign(books.users[1]!, { bind_wechat: '', bind_alipay: '', trading_password: '' })
     } })
@@ -228,7 +228,7 @@ describe('transferring', () => {
     [1, '立即转账', '请填写金额', '请填写转账金额', '1286.51', '超过可转账金额', '￥5000'],
     [2, '立即转赠', '请填写转赠数量', '请填写转赠金豆数量', '2680.01', '超过可转赠金豆数量', '5000个'],
     [3, '立即转赠', '请填写金额', '请填写转赠金额', '326.81', '超过可转赠金额', '5000'],
-  ])('kind %i refuses in its order, and then sends', async (kind, button, field, missing, more, tooMuch, quick) => {
+  ])('kind %i validates the form in order, and then sends', async (kind, button, field, missing, more, tooMuch, quick) => {
     const prepare = ({ books }: Backend) => void (books.settings.config.integral.name = '金豆')
     const account = `/pages/fund/${['balance', 'integral', 'commission'][kind - 1]}`
     const client = await openWallet(account, { prepare, stored: { platformDefaultConfig: { integral: { name: '金豆' } } } })
@@ -255,7 +255,7 @@ describe('transferring', () => {
   })
 })
 
-it('recharges in packages, free sums and the mini program, whose money shows on return', async () => {
+it('recharges by package, by custom amount and in the mini program, whose payment shows on return', async () => {
   const client = await openWallet('/pages/withdrawal/recharge')
   const { backend } = client
   backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
@@ -297,7 +297,7 @@ it.each([
   ['/pages/withdrawal/transfer', 'balance_transfer_set', '余额转账功能暂未开启'],
   ['/pages/withdrawal/transfer?type=2', 'integral_transfer_status', '积分转赠功能暂未开启'],
   ['/pages/withdrawal/transfer?type=3', 'reward_transfer_status', '佣金转赠功能暂未开启'],
-] as const)('%s closes where the operator has switched it off', async (at, setting, text) => {
+] as const)('%s closes when the operator has disabled it', async (at, setting, text) => {
   const client = await openWallet(at, { prepare: ({ books }) => void (books.finance.settings[setting] = 0) })
   await client.see(text)
   await client.tap('确定')
@@ -305,7 +305,7 @@ it.each([
 })
 
 describe('records', () => {
-  it('follow their filters, and a page that failed comes after all', async () => {
+  it('follow their filters, and a failed page is loaded on retry', async () => {
     const client = await openWallet('/pages/fund/balance')
     const { backend, page } = client
     const asked = () => backend.sent('postReco_surplusDetail').at(-1)!.params
@@ -327,7 +327,7 @@ describe('records', () => {
     await expect.poll(async () => new Set(await page.locator('.record h3').allInnerTexts())).toEqual(new Set(['余额提现']))
   })
 
-  it('tell their details, and close where there are none', async () => {
+  it('show their details, and the detail page closes without a record', async () => {
     const client = await openWallet('/pages/withdrawal/estimate')
     await expect.poll(async () => Number(await client.page.locator('.account strong').innerText())).toBeGreaterThan(100)
     await client.page.locator('.cell').nth(5).tap()
@@ -349,7 +349,7 @@ it.each([
   ['/pages/fund/integral', '积分转赠'],
   ['/pages/address/edit', '自动识别'],
   ['/pages/login/login', '微信授权登录'],
-])('nothing moves on %s when its answers come late', async (at, last) => {
+])('%s has no layout shifts when responses are slow', async (at, last) => {
   const client = await openWallet('/pages/about/about', { prepare: ({ slowAll }) => slowAll(300) })
   await client.see('版本号')
   await client.jumps()

@@ -5,7 +5,7 @@ import { openClient, type Client, type ClientOptions } from './client'
 const address = (section: string) => `/pages/developers/developers?section=${section}`
 const open = (section: string, options: ClientOptions = {}) => openClient({ at: address(section), ...options })
 
-/** With a page below, so that the back key has somewhere to go. */
+/** Opens a section on top of another page, so that the back key has a target. */
 async function openAbove(section: string) {
   const client = await openClient({ at: '/pages/about/about' })
   await client.arrive('/pages/about/about')
@@ -17,7 +17,7 @@ describe('the region picker', () => {
   const keptRegions = (client: Client) => client.page.evaluate(() => localStorage.getItem('cityJsonTwo'))
   const level = (client: Client, name: string) => client.page.getByRole('tab', { name }).filter({ visible: true })
 
-  it('answers as deep as it is asked, and offers every province', async () => {
+  it('returns the requested number of levels, and offers every province', async () => {
     const client = await open('Pickers')
     await client.tap('省市区')
     for (const name of ['浙江省', '杭州市', '西湖区']) await client.tap(name)
@@ -42,7 +42,7 @@ describe('the region picker', () => {
     await client.page.locator('p', { hasText: last }).waitFor()
   })
 
-  it('keeps the tree for the next start, and keeps nothing but a tree', async () => {
+  it('caches the region tree for the next start, but never an invalid response', async () => {
     const client = await open('Pickers', { prepare: ({ on }) => on('getAd_Json').body('<h1>Bad gateway</h1>') })
     await client.tap('省')
     await client.see('加载失败，请稍后重试')
@@ -71,7 +71,7 @@ describe('notices', () => {
     await client.arrive('/pages/about/about')
   })
 
-  it('offers ways to more points, and closes with the phone\'s back key', async () => {
+  it('offers ways to earn more points, and closes on the back key', async () => {
     const client = await openAbove('Notices')
     await client.tap('积分不足')
     await client.see('你的积分不足')
@@ -95,7 +95,7 @@ describe('notices', () => {
     }
   })
 
-  it('keeps a consent, and leaves the app without one', async () => {
+  it('stores the consent, and quits the app when it is declined', async () => {
     const client = await open('Notices')
     await client.tap('服务协议')
     await client.tap('暂不使用')
@@ -107,7 +107,7 @@ describe('notices', () => {
     expect(await client.page.evaluate(() => localStorage.getItem('developers_consent'))).toBe('true')
   })
 
-  it('shares the content as each target takes it', async () => {
+  it('shares the content in each target\'s format', async () => {
     const client = await open('Notices', { answers: { weChat: true, systemShare: true } })
     await client.tap('分享')
     for (const target of ['微信好友', '微信收藏', '系统分享']) await client.tap(target)
@@ -121,7 +121,7 @@ describe('notices', () => {
   })
 })
 
-it('keeps a quantity within its bounds, and says so', async () => {
+it('keeps a quantity within its bounds, and shows a message at each', async () => {
   const client = await open('Pickers')
   const [minus, plus] = [client.page.locator('.van-stepper__minus').first(), client.page.locator('.van-stepper__plus').first()]
   await minus.tap({ force: true })
@@ -131,7 +131,7 @@ it('keeps a quantity within its bounds, and says so', async () => {
   expect(await client.page.locator('.van-stepper__input').first().inputValue()).toBe('5')
 })
 
-it('picks a range of dates, in whichever order they were set', async () => {
+it('picks a date range, whichever end was set first', async () => {
   const client = await open('Pickers')
   const year = new Date().getFullYear()
   await client.tap('选择时间')
@@ -141,7 +141,7 @@ it('picks a range of dates, in whichever order they were set', async () => {
 })
 
 describe('contents', () => {
-  it('draws the backend\'s HTML without what could run, and opens its links in the client', async () => {
+  it('renders the backend\'s HTML without scripts, and opens its links in the client', async () => {
     const client = await open('Contents')
     const text = client.page.locator('.rich-text')
     await client.see('保养说明')
@@ -152,7 +152,7 @@ describe('contents', () => {
     await client.arrive('/pages/webview/webview?url=https://example.com/care?a=1&b=2')
   })
 
-  it('turns goods pictures round and round, the video counted', async () => {
+  it('loops through the goods pictures, counting the video as one', async () => {
     const client = await openAbove('Contents')
     await client.see('1 / 4')
     const box = (await client.page.locator('.swiper').first().boundingBox())!

@@ -17,7 +17,7 @@ async function openBargains(client: Client, name: string) {
   await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
 }
 
-it('leads from the home page by way of friends to the floor price, an order of the mall and its refund', async () => {
+it('bargains down to the floor price with friends, from the home page to a mall order and its refund', async () => {
   const client = await open({ prepare: ({ books }) => {
     activityBooks(books).bargains = []
     books.sales.afterSales.pace = 0
@@ -57,7 +57,7 @@ it('leads from the home page by way of friends to the floor price, an order of t
   await expect.poll(() => user.credit2).toBe(balance)
 })
 
-it('lets guests look at the options, and log in to choose', async () => {
+it('shows guests the options, and sends them to log in when they confirm one', async () => {
   const client = await openClient({ at: '/activity/index/index' })
   await client.tap(new RegExp(mug))
   await client.tap('选择商品规格')
@@ -68,7 +68,7 @@ it('lets guests look at the options, and log in to choose', async () => {
 })
 
 describe('a friend', () => {
-  it('helps once, whatever becomes of the answer, and can\'t buy', async () => {
+  it('helps once even if the response is lost, and cannot buy', async () => {
     const client = await open({ at: '/pages/index/index', prepare: ({ on }) => void on('postCu_orderCut').lose(1) })
     const asked = client.activity.bargains.find(({ user }) => user === '100003')!
     await client.go(`/activity/cut/index?cut_order_no=${asked.cut_order_no}&incode=VL8111`)
@@ -83,7 +83,7 @@ describe('a friend', () => {
 
   it.each([
     [1, '/cut?from=app&cut_order_no=N'], [2, '/activity/cut/index?cut_order_no=N&incode=VL8074'], [3, '/#/activity/cut/index?cut_order_no=N&incode=VL8074'],
-  ] as const)('is invited in way %i', async (way, address) => {
+  ] as const)('is invited with the link for share type %i', async (way, address) => {
     const client = await open({ at: '/activity/cut/list', prepare: ({ books }) => void (activityBooks(books).shareType = way) })
     await client.tap(/运动智能手表/)
     await client.tap('邀请好友帮砍')
@@ -94,7 +94,7 @@ describe('a friend', () => {
 })
 
 describe('a bargain', () => {
-  it('is ordered once, though the answer is lost', async () => {
+  it('is ordered once when the response is lost', async () => {
     const client = await open({ at: '/activity/cut/list', prepare: ({ on }) => void on('postCu_createOrder').lose(1) })
     const before = client.books.sales.orders.length
     await openBargains(client, '砍价成功')
@@ -108,7 +108,7 @@ describe('a bargain', () => {
     expect(client.payments()).toHaveLength(1)
   })
 
-  it('that has failed can be deleted or begun anew', async () => {
+  it('can be deleted or restarted after it has failed', async () => {
     const client = await open({ at: '/activity/cut/list' })
     await openBargains(client, '砍价失败')
     await client.tap('再次砍价')

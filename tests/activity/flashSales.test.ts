@@ -3,7 +3,7 @@ import { activityBooks } from '../../backend/verticals/activity/books'
 import { openClient } from '../client'
 import { openTab, payFromBalance, shownTab } from '../mall'
 
-it('sells from the home page to the order, and gives the money back', async () => {
+it('sells a flash sale item, from the home page to the order and its refund', async () => {
   const client = await openClient({ signedIn: true, prepare({ books, on }) {
     books.sales.orders = []
     books.sales.afterSales.pace = 0
@@ -33,7 +33,7 @@ it('sells from the home page to the order, and gives the money back', async () =
   await expect.poll(() => user.credit2).toBe(balance)
 })
 
-it('begins and ends under the eyes of who waits, whatever their phone takes the time to be', async () => {
+it('starts and ends a flash sale on time while its page is open, even if the phone\'s clock is wrong', async () => {
   const client = await openClient({ at: '/activity/index/seckill', signedIn: true })
   const { page, backend } = client
   const sale = activityBooks(backend.books).flashSales[3]!

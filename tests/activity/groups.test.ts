@@ -4,11 +4,11 @@ import { activityBooks } from '../../backend/verticals/activity/books'
 import { openClient } from '../client'
 import { openTab, payFromBalance, shownTab } from '../mall'
 
-/** Earphones that two groups of three wait for others to buy; the second one lacks one. */
+/** Earphones with two open groups of three; the second group needs one more buyer. */
 const earphones = '/activity/details/detailsTwo?goodsId=1&pid=320001'
 const fullest = (books: Books) => activityBooks(books).groups.find(({ group }) => group.group_id === 102)!.group
 
-it('opens a group, from the home page to the paid order, and gives the money back', async () => {
+it('opens a group, from the home page to the paid order and its refund', async () => {
   const client = await openClient({ signedIn: true, answers: { 'weChat.share': true }, prepare({ books, on }) {
     books.sales.orders = []
     books.sales.afterSales.pace = 0
@@ -48,7 +48,7 @@ it('opens a group, from the home page to the paid order, and gives the money bac
   await expect.poll(() => user.credit2).toBe(balance)
 })
 
-it('pays for no seat in a group that fills up at the checkout, nor in another one instead', async () => {
+it('pays nothing when the group fills up at the checkout, not even an unpaid order for another group', async () => {
   const client = await openClient({ at: earphones, signedIn: true })
   const { backend: { books }, page } = client
   const group = fullest(books)
@@ -59,7 +59,7 @@ it('pays for no seat in a group that fills up at the checkout, nor in another on
     await client.tap('支付订单')
   }
 
-  // An order of the same goods, for a group of its own, waits for its payment already.
+  // First create an unpaid order for the same goods in a new group.
   await goToCheckout('我要开团')
   await client.see('支付金额')
   await client.back()
@@ -86,7 +86,7 @@ it('pays for no seat in a group that fills up at the checkout, nor in another on
   await client.see('我要开团')
 })
 
-it('takes no money for an order whose group fills up before its payment', async () => {
+it('does not charge for an order whose group fills up before payment', async () => {
   const client = await openClient({ at: '/activity/spell/details?id=102', signedIn: true })
   const { books } = client.backend
   const group = fullest(books)

@@ -4,7 +4,7 @@ import { openClient } from '../client'
 
 const campaign = '/activity/lachine/lachine'
 
-it('rewards invitations in points where the operator says so, lists all who came, and invites more', async () => {
+it('rewards invitations in points if so configured, lists all invitees, and offers to invite more', async () => {
   const client = await openClient({ at: campaign, signedIn: true, prepare({ books, on }) {
     activityBooks(books).campaign.award_type = 3
     on('getLa_userList').refuse({ code: 400, msg: '系统繁忙', data: null }, 1)
@@ -19,7 +19,7 @@ it('rewards invitations in points where the operator says so, lists all who came
   await expect.poll(async () => JSON.stringify(await client.calls('weChat'))).toContain(`#${campaign}?incode=VL8074`)
 })
 
-it('is closed while nothing is on, ends by itself, and shows guests what there is to win', async () => {
+it('shows a closed state without a campaign, handles an ended campaign, and shows guests the rewards', async () => {
   const closed = await openClient({ at: '/activity/lachinerank/index', signedIn: true, prepare: ({ books }) => void (activityBooks(books).ranking = undefined) })
   await closed.see('活动暂未开启～')
 
@@ -30,7 +30,7 @@ it('is closed while nothing is on, ends by itself, and shows guests what there i
   expect(guest.backend.sent('getLa_userList')).toEqual([])
 })
 
-it('ranks who has invited most, now and before', async () => {
+it('ranks the top inviters of the current and the previous period', async () => {
   const client = await openClient({ at: '/activity/lachinerank/index', signedIn: true })
   const first = () => client.page.locator('[role=tablist] ~ .row').nth(1).innerText()
   await client.see('发放奖励')

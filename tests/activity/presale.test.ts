@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openClient } from '../client'
 import { openTab, payFromBalance, shownTab } from '../mall'
 
-it('sells before it ships, from the home page to the order, back to the goods, and to the refund', async () => {
+it('sells a presale item, from the home page to the order, back to the goods page, and to the refund', async () => {
   const client = await openClient({ signedIn: true, prepare({ books, on }) {
     books.sales.orders = []
     books.sales.afterSales.pace = 0
@@ -40,7 +40,7 @@ it('sells before it ships, from the home page to the order, back to the goods, a
   await expect.poll(() => user.credit2).toBe(balance)
 })
 
-it('orders nothing that its merchant doesn\'t send now', async () => {
+it('places no order while the merchant is not shipping', async () => {
   const client = await openClient({ at: '/activity/details/detailsThree?goodsId=40017', signedIn: true })
   const { books, sent } = client.backend
   const before = books.sales.orders.length

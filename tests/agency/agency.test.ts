@@ -5,11 +5,11 @@ import { testUser } from '../../backend/seed/users'
 import { openClient, type Client } from '../client'
 
 const fill = (client: Client, placeholder: string, text: string) => client.page.getByPlaceholder(placeholder).fill(text)
-/** The names of the records that are listed. */
+/** The names of the listed records. */
 const listed = (client: Client) => client.page.locator('.records b').filter({ visible: true }).allInnerTexts()
 
 describe('a regional agency', () => {
-  it('is applied for once, refused, applied for again and granted', async () => {
+  it('is applied for once, rejected, applied for again and approved', async () => {
     const client = await openClient({
       at: '/hetero/agent/index', signedIn: true, prepare: ({ books }) => void (agencyBooks(books).agents = []),
     })
@@ -72,7 +72,7 @@ describe('a regional agency', () => {
     await client.see('浙江省-杭州市-西湖区')
   })
 
-  it('lists a month from its first to its last second, and what a settlement is made of', async () => {
+  it('lists a month from its first to its last second, and shows a settlement\'s details', async () => {
     const second = 1000
     const date = new Date(Date.now() + 8 * 3_600_000)
     const start = (month: number) => Date.UTC(date.getUTCFullYear(), month, 1, -8)
@@ -100,7 +100,7 @@ describe('a regional agency', () => {
 describe('a shareholder', () => {
   const at = '/hetero/shareholder/index'
 
-  it('narrows the dividends to a day and widens them again', async () => {
+  it('filters the dividends by day and clears the filter', async () => {
     const client = await openClient({ at, signedIn: true, prepare({ books }) {
       const own = dividendBooks(books)
       own.dividends = own.dividends.slice(0, 3).map((each, index) => ({ ...each, money: (index + 1) * 100_00 }))
@@ -116,7 +116,7 @@ describe('a shareholder', () => {
     await client.see('筛选')
   })
 
-  it('is told apart from others by the backend\'s word alone, not by its silence', async () => {
+  it('is denied access only when the backend says so, not when the response is lost', async () => {
     const client = await openClient({ at, signedIn: true, prepare({ books, on }) {
       dividendBooks(books).shareholders = []
       on('getHe_info').lose(1)

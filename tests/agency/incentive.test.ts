@@ -7,7 +7,7 @@ const at = '/hetero/incentive/incentive'
 const earlier = seedEntries().length
 const earned = ({ backend }: Client) => backend.books.entries.slice(earlier).map(({ amount }) => amount / 100)
 
-it('pays once for each video that was watched to its end, as often as the day allows', async () => {
+it('rewards each fully watched video once, up to the daily limit', async () => {
   const client = await openClient({ at, signedIn: true, prepare: ({ books }) => void (advertBooks(books).limit = 2) })
   const { backend } = client
   await client.tap('中途退出')
@@ -27,7 +27,7 @@ it('pays once for each video that was watched to its end, as often as the day al
   expect(backend.sent('getHe_pangleCallback').map(({ params }) => params)).toEqual(Array(2).fill({ type: '1', tower: '1' }))
 })
 
-it('doesn\'t call a reward given that got lost, and never asks for it again', async () => {
+it('reports a reward as unconfirmed when the response is lost, and never resends the request', async () => {
   const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void on('getHe_pangleCallback').lose(1) })
   await client.tap('看完视频')
   await client.see('奖励是否到账，请查看明细')
@@ -35,7 +35,7 @@ it('doesn\'t call a reward given that got lost, and never asks for it again', as
   expect(earned(client)).toEqual([8])
 })
 
-it('loads no advert when the day is used up', async () => {
+it('loads no advert once the daily limit is reached', async () => {
   const client = await openClient({ at: '/pages/mine/share', signedIn: true, prepare: ({ books }) => void (advertBooks(books).limit = 0) })
   await client.go(at)
   expect(await client.toast()).toBe('今日观看次数已上限')
@@ -43,7 +43,7 @@ it('loads no advert when the day is used up', async () => {
   expect(await client.calls('rewardAdvert')).toHaveLength(0)
 })
 
-it('loads again after a failure, and completes the task that led here', async () => {
+it('retries after a failed load, and completes the task that opened the page', async () => {
   const client = await openClient({ at: '/pages/mine/sign', signedIn: true, prepare: ({ on }) => void on('getHe_pangleUnion').lose(1) })
   await client.page.getByRole('button', { name: '去完成' }).nth(2).tap()
   await client.arrive(`${at}?type=4`)

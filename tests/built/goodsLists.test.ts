@@ -4,7 +4,7 @@ import { openClient } from '../client'
 const count = 2000
 const picture = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
-test('2,000 goods cost what their data costs', async () => {
+test('a list of 2,000 goods keeps its node count flat, and grows in memory only by its data', async () => {
   const client = await openClient({
     at: '/pages/custom/custom?params={"template_id":99}',
     signedIn: true,
@@ -44,7 +44,7 @@ test('2,000 goods cost what their data costs', async () => {
   await expect.poll(() => kept('Nodes')).toBeLessThan(nodes * 1.2)
   await expect.poll(() => kept('JSHeapUsedSize')).toBeLessThan(heap + rows * 1500)
 
-  // Back at the top stands what stood there.
+  // Scrolling back to the top shows the first goods again.
   await page.evaluate(() => document.querySelector('.page-scroller')!.scrollTo(0, 0))
   await client.see('第1件')
 })

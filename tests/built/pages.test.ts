@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openClient, type Client } from '../client'
 
-/** Opens one more page, and waits until it stands. */
+/** Pushes a page and waits until it is rendered. */
 async function open({ page }: Client, address: string) {
   const pages = page.locator('.page')
   const before = await pages.count()
@@ -9,7 +9,7 @@ async function open({ page }: Client, address: string) {
   await pages.nth(before).waitFor()
 }
 
-/** Closes the page on top by its own button: a browser remembers fewer pages than the client. */
+/** Closes the top page with its back button: the browser's history holds fewer entries than the client's stack. */
 async function close(client: Client) {
   const pages = client.page.locator('.page')
   const before = await pages.count()
@@ -17,7 +17,7 @@ async function close(client: Client) {
   await pages.nth(before - 1).waitFor({ state: 'detached' })
 }
 
-test('fifty pages opened and closed leave nothing behind', async () => {
+test('opening and closing fifty pages leaks no memory, nodes or listeners', async () => {
   const client = await openClient({ at: '/pages/order/list', signedIn: true })
   const { page, devtools } = client
   await devtools.send('Performance.enable')
@@ -26,11 +26,11 @@ test('fifty pages opened and closed leave nothing behind', async () => {
   async function round() {
     for (let n = 1; n <= 50; n++) await open(client, `/pages/order/list?status=${n}`)
     for (let n = 1; n <= 50; n++) await close(client)
-    // The browser's history follows with some delay, and takes no address meanwhile.
+    // The browser's history catches up with a delay and ignores navigation until then.
     await page.waitForFunction(() => history.state.depth === 0)
     await page.waitForLoadState('networkidle')
   }
-  /** What is kept, once everything has gone that does. */
+  /** A performance metric, measured after garbage collection. */
   async function kept(name: string) {
     await devtools.send('HeapProfiler.collectGarbage')
     const { metrics } = await devtools.send('Performance.getMetrics')

@@ -6,7 +6,7 @@ test('the client starts', async () => {
   await expect.poll(() => backend.sent('getCo_DefaultConfig').length).toBeGreaterThan(0)
 })
 
-test('the client opens a page and comes back from it', async () => {
+test('the client opens a page and navigates back', async () => {
   const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
   await client.page.getByLabel('返回').waitFor()
   await client.go('/pages/order/detail?id=1')

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { yuan } from '../../backend/money'
 import { openClient } from '../client'
 
-test('a year of records draws only the rows near the screen, and filters to its top', async () => {
+test('a year of records renders only the rows near the viewport, and filtering scrolls to the top', async () => {
   const client = await openClient({
     at: '/pages/fund/balance', signedIn: true,
-    // All at once, as if somebody had paged to the end.
+    // All records in one response, as if the user had paged to the end.
     prepare({ books, on }) {
       const child = books.entries.filter(entry => entry.account === 'credit2').reverse().map(({ id, name, amount, after }) => ({
         id, detailed_type_name: name, remarks: '', created_at: '2026-01-01 12:00:00', amount: yuan(amount), amount_prefix: '余额', now_balance: yuan(after),

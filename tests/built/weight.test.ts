@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 
 const folder = process.env.CLIENT_FOLDER ?? 'dist/browser'
 
-test('what every start loads stays light', () => {
+test('the start-up scripts and styles stay within their size budget', () => {
   const files = [...readFileSync(join(folder, 'index.html'), 'utf8').matchAll(/(?:src|href)="(\/[^"]+\.(js|css))"/g)]
   const kilobytes = (type: string) => files
     .filter(([, , ending]) => ending === type)

@@ -43,7 +43,7 @@ describe('a creator\'s account', () => {
     await client.see('微信扫一扫群二维码')
   })
 
-  it('asks nobody but members', async () => {
+  it('is not requested for guests, who are sent to log in', async () => {
     const client = await openClient({ at: '/creation/index/index' })
     await client.see('操作流程')
     expect(client.backend.sent('postCa_lastInfo')).toHaveLength(0)
@@ -56,7 +56,7 @@ describe('a creator\'s account', () => {
 describe('creators\' orders', () => {
   const titles = (client: Client) => client.page.locator('.order-card .who').filter({ visible: true })
 
-  it('reach all rows of a tab that was left at its end, and keep a search for further pages', async () => {
+  it('load all rows of a tab that was left at its end, and keep the search term for later pages', async () => {
     const client = await openClient({ at: '/creation/order/order', signedIn: true, prepare({ books }) {
       const own = creationBooks(books)
       own.orders = Array.from({ length: 45 }, (_, index) => ({
@@ -90,7 +90,7 @@ describe('creators\' orders', () => {
     expect(asked().at(-1)).toBe('2,,A1')
   })
 
-  it('name what each has earned', async () => {
+  it('show the earnings of each order', async () => {
     const client = await openClient({ at: '/creation/order/order', signedIn: true, prepare({ books }) {
       const own = creationBooks(books)
       const [order] = own.orders
@@ -155,7 +155,7 @@ it('leads from a refused download to the membership, and downloads after its pur
   await client.see('/uploads/none.mp4')
 })
 
-it('shows a member\'s key and releases the device', async () => {
+it('shows a member\'s key and unbinds the device', async () => {
   const client = await openClient({ at: '/creation/vip/device', signedIn: true, answers: { 'clipboard.write': true }, prepare({ books }) {
     Object.assign(books.users.find(({ no }) => no === testUser.no)!, { check_expire: 0, gather_secret: 'K-1' })
   } })

@@ -3,7 +3,7 @@ import { cardBooks } from '../../backend/verticals/ecard/books'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { openTab, payFromBalance, shownTab } from '../mall'
 
-/** A client with nothing ordered yet, and money for thousands of cards. */
+/** Opens a client with no orders and enough balance for thousands of cards. */
 async function open(options: ClientOptions) {
   const client = await openClient({
     signedIn: true, ...options,
@@ -26,7 +26,7 @@ async function typeNumber({ page, tap }: Pick<Client, 'page' | 'tap'>, number: s
   await tap('确定')
 }
 
-it('sells two thousand electronic cards at once, and not one more', async () => {
+it('sells up to 2,000 electronic cards in one order', async () => {
   const client = await open({ at: '/ecard/index/index' })
   await client.tap('在线购卡')
   await client.page.getByAltText('早餐小额卡').tap()
@@ -57,12 +57,12 @@ it('sells two thousand electronic cards at once, and not one more', async () => 
   expect(client.shop.batches.at(-1)).toMatchObject({ user: client.user.no, size: 2000 })
 })
 
-it('sends physical cards once, where they were ordered to, though the reply got lost', async () => {
+it('orders physical cards once, to the chosen address, when the response is lost', async () => {
   const client = await open({
     at: '/ecard/buy/details?id=807&type=2',
     prepare({ books, on }) {
       const own = cardBooks(books)
-      own.orders = [{ // The same cards, but for somebody else's door.
+      own.orders = [{ // The same cards, ordered to a different address.
         order_no: 'EC1', user: books.users[1]!.no, product: own.products[6]!, goods_num: 3, pay_price: 384_00, order_status: 1,
         address: { ...books.addresses[2]! }, created_at: Date.now(),
       }]
@@ -94,7 +94,7 @@ it('sends physical cards once, where they were ordered to, though the reply got 
   expect(client.shop.orders.map(({ order_status }) => order_status)).toEqual([expect.any(Number), 5])
 })
 
-it('says why a card can\'t be bought, and opens the result of a payment that was given up', async () => {
+it('shows why a card cannot be bought, and opens the result page of an abandoned payment', async () => {
   const client = await open({ at: '/ecard/buy/details?id=805&type=1' })
   await client.see('仅限合伙人购买')
   await client.go('/ecard/buy/details?id=806&type=1')

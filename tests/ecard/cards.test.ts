@@ -13,9 +13,9 @@ function bigBatch({ books }: Backend) {
 }
 
 it.each([
-  ['at a double tap', () => {}],
-  ['though the reply is lost', ({ on }: Backend) => void on('postEc_assign').lose(1)],
-])('passes on exactly the cards asked for, once, %s', async (_, prepare) => {
+  ['on a double tap', () => {}],
+  ['when the response is lost', ({ on }: Backend) => void on('postEc_assign').lose(1)],
+])('transfers exactly the requested cards, once, %s', async (_, prepare) => {
   const client = await openClient({ signedIn: true, at: '/ecard/card/index', prepare })
   const { own, batch, free } = bigBatch(client.backend)
   const before = own.transfers.length
@@ -45,7 +45,7 @@ it.each([
   for (const { card_no } of own.transfers.at(-1)!.cards) await client.see(card_no)
 })
 
-it('hands the codes of a batch to the user as a file', async () => {
+it('exports the codes of a batch as a file', async () => {
   const client = await openClient({ signedIn: true, at: '/ecard/card/index', prepare: ({ on }) => void on('getEc_export').lose(1) })
   const { own, batch } = bigBatch(client.backend)
   await client.page.getByPlaceholder('请输入数量').fill('12')
@@ -61,7 +61,7 @@ it('hands the codes of a batch to the user as a file', async () => {
   for (const card of own.cards.filter(each => each.batch === batch)) expect(text).toContain(`${card.card_no}\t,${card.card_password}`)
 })
 
-it('activates one card of a batch, copies another, and shows who has travelled with a third', async () => {
+it('activates one card of a batch, copies another, and shows who used a third for travel', async () => {
   const client = await openClient({ signedIn: true, at: '/ecard/card/details?order_no=3016&type=1' })
   const { own, batch, free } = bigBatch(client.backend)
   const [first, second] = own.cards.filter(each => each.batch === batch && !each.active_at)
@@ -85,8 +85,8 @@ it('activates one card of a batch, copies another, and shows who has travelled w
   expect(await client.page.locator('.page:last-child').innerText()).toMatch(/陈\*\*[^]*310101\*{12}/)
 })
 
-it.each([['', () => {}], [', though the reply is lost', ({ on }: Backend) => void on('getEc_activeCard').lose(1)]])(
-  'turns a typed card into its points%s', async (_, prepare) => {
+it.each([['', () => {}], [' when the response is lost', ({ on }: Backend) => void on('getEc_activeCard').lose(1)]])(
+  'redeems a typed card for its points%s', async (_, prepare) => {
     const client = await openClient({ signedIn: true, at: '/ecard/activation/activation', prepare })
     const { own, batch } = bigBatch(client.backend)
     const user = client.backend.books.users[1]!
@@ -108,7 +108,7 @@ it.each([['', () => {}], [', though the reply is lost', ({ on }: Backend) => voi
     await client.see(`卡号：${card.card_no}`)
   })
 
-it('keeps the ways into trading from who may not trade, and sends guests to log in', async () => {
+it('hides the trading entries from users who may not trade, and sends guests to log in', async () => {
   const client = await openClient({ signedIn: true, at: '/ecard/index/index', prepare: ({ books }) => cardBooks(books).traders.clear() })
   const tiles = (of: typeof client) => of.page.locator('main button b').allInnerTexts()
   const open = ['会员升级', '卡密激活', '我的卡包', '电子卡订单', '实体卡订单', '返佣订单']

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { openClient } from '../client'
 
-it('keeps whom parcels go to, also from a pasted text and with a fixed line', async () => {
+it('saves recipients, also from pasted text and with a landline number', async () => {
   const client = await openClient({ at: '/express/address/index', signedIn: true, prepare: ({ books }) => void (books.addresses = []) })
   await client.tap('新建地址')
   const field = (name: string) => client.page.getByLabel(name, { exact: true }).filter({ visible: true })
@@ -9,13 +9,13 @@ it('keeps whom parcels go to, also from a pasted text and with a fixed line', as
   await field('粘贴地址').fill('李四 浙江省杭州市西湖区文三路188号 13900139000')
   await client.tap('自动识别')
   await expect.poll(() => field('联系方式').inputValue()).toBe('13900139000')
-  // Nobody else's number stays with the next name.
+  // The previous person's number must be cleared.
   await field('粘贴地址').fill('王五 江苏省苏州市姑苏区平江路66号')
   await client.tap('自动识别')
   await expect.poll(() => field('姓名').inputValue()).toBe('王五')
   expect(await field('联系方式').inputValue()).toBe('')
 
-  // Nor does a region.
+  // So must the previous region.
   client.backend.on('postAd_geoCode').refuse({ code: 200, msg: '', data: [{ name: '赵六', address: '人民路1号' }] }, 1)
   await client.tap('自动识别')
   await client.see('请选择省市区')
@@ -37,7 +37,7 @@ it('keeps whom parcels go to, also from a pasted text and with a fixed line', as
   await client.tap(/平江路/)
   await client.see('编辑地址')
 
-  // Couriers are told no street: it stays in the rest, and still shows once.
+  // Courier orders have no street field, so the street stays in the detail text. It must still be shown only once.
   await client.page.evaluate(() => Object.assign(window.phone.answers, {
     'permissions.request': 1, 'location.pick': { name: '', address: '', latitude: 30.27, longitude: 120.15 },
   }))

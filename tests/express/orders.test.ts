@@ -18,7 +18,7 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-it('pays an order on its waybill, shows what that earns, and gives the money back until the courier comes', async () => {
+it('pays an order from its waybill, shows the earnings, and refunds it before pick-up', async () => {
   const client = await open()
   const { user } = client
   const order = client.last(({ order_status }) => order_status === 0)
@@ -45,7 +45,7 @@ it('pays an order on its waybill, shows what that earns, and gives the money bac
   expect(client.backend.sent('postEx_refundOrder')).toHaveLength(1)
 })
 
-it('keeps an unpaid order that was cancelled among all, and leads a team to what it earns', async () => {
+it('keeps a cancelled unpaid order in the full list, and shows the team\'s earnings', async () => {
   const client = await open()
   const order = client.last(({ order_status }) => order_status === 0)
   await client.card(order).getByText('取消支付').tap()
@@ -57,7 +57,7 @@ it('keeps an unpaid order that was cancelled among all, and leads a team to what
   await client.see('【预估】结算佣金')
 })
 
-it('takes a surcharge once, from the list of those that are due', async () => {
+it('pays a surcharge once, from the list of surcharges due', async () => {
   let order: CourierOrder
   const client = await open({
     at: '/express/overweight/index',

@@ -46,7 +46,7 @@ async function chooseCarrier(client: Client, name: string) {
   await client.arrive(atForm)
 }
 
-it('sends an insured parcel at its quoted price, less the offer and the points, and rewards it', async () => {
+it('sends an insured parcel at the quoted price less discount and points, and grants the reward', async () => {
   const client = await open({ at: '/express/index/index' })
   const { user, own } = client
   const [points, balance] = [user.credit1, user.credit2]
@@ -56,7 +56,7 @@ it('sends an insured parcel at its quoted price, less the offer and the points, 
   expect(await client.toast()).toBe('请填写寄件人信息')
   await describe(client)
   await client.tap(/多家快递比价/)
-  await client.see('6.50') // 9.50 less the first parcel's 3
+  await client.see('6.50') // 9.50 less the first-parcel discount of 3
   await plus(client).tap()
   await quote(client, '北辰快递').getByText('8.50').waitFor()
   await client.tap('确定选择')
@@ -89,7 +89,7 @@ it('sends an insured parcel at its quoted price, less the offer and the points, 
   await client.arrive(orders)
 })
 
-it('orders nothing at the price of another parcel', async () => {
+it('requires a new quote after the parcel or an address changes', async () => {
   const client = await open()
   await describe(client)
   await chooseCarrier(client, '青鸟速递')
@@ -109,7 +109,7 @@ it('orders nothing at the price of another parcel', async () => {
   await address(client, '收', /江南大道/)
   await needsQuote()
 
-  // An address that is only looked at changes nothing; one that is edited does, and one that is deleted is gone.
+  // Viewing an address keeps the quote, editing it discards the quote, and deleting it clears the field.
   await chooseCarrier(client, '青鸟速递')
   const row = () => client.page.locator('li', { hasText: '江南大道' }).filter({ visible: true })
   await client.tap(/江南大道/)
@@ -129,7 +129,7 @@ it('orders nothing at the price of another parcel', async () => {
   expect(client.sent()).toEqual([])
 })
 
-it('makes and pays one order though both answers are lost, and leaves an order without a reward for the list', async () => {
+it('creates and pays one order when both responses are lost, and opens the list if there is no reward', async () => {
   const client = await open({
     at: `${form}?tab=2`,
     prepare: ({ books, on }) => {
@@ -150,7 +150,7 @@ it('makes and pays one order though both answers are lost, and leaves an order w
   expect(client.paid()).toEqual([[client.sent()[0]!.order_sn, 3, 14_50, 0]])
 })
 
-it('leaves an order that is not paid to the list', async () => {
+it('opens the order list when the payment is abandoned', async () => {
   const client = await open({ at: `${form}?tab=1` })
   await describe(client)
   await chooseCarrier(client, '云驰快运')
@@ -178,7 +178,7 @@ it('stays on the form when the user declines to set a trading password, and pays
   expect(client.sent()).toHaveLength(1)
 })
 
-it('goes on to the list once the mini program was there, so that no changed form orders again', async () => {
+it('opens the order list after paying in the mini program, so that an edited form cannot order again', async () => {
   const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
   await describe(client)
   await chooseCarrier(client, '青鸟速递')
@@ -191,7 +191,7 @@ it('goes on to the list once the mini program was there, so that no changed form
   expect(client.paid()).toEqual([[order!.order_sn, 7, order!.pay_price, 0]])
 })
 
-it('lets nobody send who owes a surcharge', async () => {
+it('blocks sending while a surcharge is due', async () => {
   const client = await open({
     prepare: ({ books }) => {
       const { orders: all, campaign } = expressBooks(books)

@@ -4,7 +4,7 @@ import { openClient, type Client } from '../client'
 
 const names = (client: Client) => client.page.locator('[role=tabpanel]:not([inert]) .fan b').allInnerTexts()
 
-it('leads from the fans\' figures to one of them, and asks for a WeChat id until there is one', async () => {
+it('leads from the fan statistics to a fan\'s details, and prompts for a WeChat id until one is set', async () => {
   const client = await openClient({ at: '/pages/mine/mine', signedIn: true, prepare({ books }) {
     books.users[1]!.wechat = ''
     const now = Date.now()
@@ -37,7 +37,7 @@ it('leads from the fans\' figures to one of them, and asks for a WeChat id until
   expect(await income()).toBe('0.00')
 })
 
-it('filters its list: order and dates at once, period and level when they are confirmed, and all of it up to the next tab', async () => {
+it('applies sort order and dates immediately, period and level on confirmation, and resets them on a tab change', async () => {
   const client = await openClient({ at: '/fans/tabulation/index', signedIn: true })
   const { backend, page } = client
   const asked = () => {
@@ -61,7 +61,7 @@ it('filters its list: order and dates at once, period and level when they are co
   await expect.poll(asked).toBe('1,3,0,0,2')
 })
 
-it('goes on after a lost page of a search with that page', async () => {
+it('retries the same page of search results after it failed', async () => {
   const client = await openClient({ at: '/fans/search/index', signedIn: true })
   const { backend, page } = client
   await client.tap('搜索')

@@ -3,7 +3,7 @@ import { openClient, type Client, type ClientOptions } from '../client'
 
 export const stadium = { name: '黄龙体育中心', address: '浙江省杭州市西湖区黄龙路 1 号', latitude: 30.2678, longitude: 120.1297 }
 
-/** The picture that a phone has just taken. */
+/** The picture that the simulated album returns. */
 const photo = 'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
 
 export async function open(options: ClientOptions = {}) {
@@ -15,7 +15,7 @@ export async function open(options: ClientOptions = {}) {
   return { ...client, own, task: (order_no: string) => own.orders.find(order => order.order_no === order_no)! }
 }
 
-/** One of a sheet's options. */
+/** Opens a row's sheet, picks an option and confirms. */
 export async function choose(client: Client, row: string | RegExp, option: string | RegExp) {
   await client.tap(row)
   await client.tap(option)

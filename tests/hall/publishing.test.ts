@@ -23,7 +23,7 @@ async function thing(client: Client, weight: string, code: string) {
   await client.tap('请选择')
 }
 
-/** A form by its name in the list of types, what its user does, and what that comes to. */
+/** For each form: its name in the type list, its type, the steps that fill it in, and the amount due. */
 const forms: [name: string, type: number, answer: (client: Client) => Promise<void>, due: string][] = [
   ['取快递', 2, async client => {
     await address(client, '请选择收件地址', /文三路/)
@@ -74,7 +74,7 @@ const forms: [name: string, type: number, answer: (client: Client) => Promise<vo
   }, '82.75'],
 ]
 
-it.each(forms)('publishes %s and takes what the form has shown', async (name, type, answer, due) => {
+it.each(forms)('publishes %s and charges the amount that the form showed', async (name, type, answer, due) => {
   const client = await open({ at: `${pages}/unionType` })
   const { own, user } = client
   const [before, balance] = [own.orders.length, user.credit2]
@@ -97,7 +97,7 @@ it.each(forms)('publishes %s and takes what the form has shown', async (name, ty
   expect(user.credit2).toBe(balance - cents)
 })
 
-/** A form that lacks nothing but what a test is about. */
+/** Opens a form and fills in its required fields. */
 async function readyForm(options: ClientOptions = {}) {
   const client = await open({ at: `${pages}/release?id=12`, ...options })
   await client.tap('请选择发布位置')
@@ -109,7 +109,7 @@ async function readyForm(options: ClientOptions = {}) {
   return client
 }
 
-it('names the first thing that is missing, a community where the operator wants one', async () => {
+it('reports the first missing field, including the community if the operator requires one', async () => {
   const client = await open({ at: `${pages}/take?id=1`, prepare: ({ books }) => void (hallBooks(books).openProperty = true) })
   const says = async (text: string) => {
     await client.tap('确认提交')
@@ -131,7 +131,7 @@ it('names the first thing that is missing, a community where the operator wants 
   expect(client.own.orders.at(-1)!.plot_id).toBeGreaterThan(0)
 })
 
-it('begins as soon as it may where the time is taken as it is offered', async () => {
+it('uses the earliest allowed time when the picker\'s default is confirmed', async () => {
   const client = await open({ at: `${pages}/take?id=1` })
   await client.tap('请选择取货时间')
   await client.rest()
@@ -142,7 +142,7 @@ it('begins as soon as it may where the time is taken as it is offered', async ()
   expect(ahead).toBeLessThan(62 * 60_000)
 })
 
-it('publishes once though the answer is lost, and a hasty finger taps twice', async () => {
+it('publishes once despite a double tap and a lost response', async () => {
   const client = await readyForm({ prepare: ({ on }) => void on('postTa_utApplyOrder').lose(1) })
   const before = client.own.orders.length
   await client.page.getByText('确认提交').dblclick()
@@ -150,7 +150,7 @@ it('publishes once though the answer is lost, and a hasty finger taps twice', as
   expect(client.own.orders).toHaveLength(before + 1)
 })
 
-it('lowers the price by points, which stay with the order', async () => {
+it('deducts points from the price, and keeps them applied to the order', async () => {
   const client = await readyForm()
   const { user } = client
   const [points, balance] = [user.credit1, user.credit2]
@@ -170,7 +170,7 @@ it('lowers the price by points, which stay with the order', async () => {
   expect([user.credit1, user.credit2]).toEqual([points - 410_00, balance - 36_90])
 })
 
-it('pays in the mini program, and finds the way back by itself', async () => {
+it('pays in the mini program, and navigates back automatically', async () => {
   const client = await readyForm({
     prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
   })
@@ -182,7 +182,7 @@ it('pays in the mini program, and finds the way back by itself', async () => {
   expect(client.payments().map(({ kind, amount }) => [kind, amount])).toEqual([['uniontask', 41_00]])
 })
 
-it('keeps a form as it was when its picture gets lost', async () => {
+it('keeps the form\'s input when a picture upload fails', async () => {
   const client = await open({ at: `${pages}/deliver?id=2`, prepare: ({ on }) => void on('postMa_uploadFile').lose(1) })
   await fill(client, '请输入需求信息和上传图片;如:取件码,备注事项', '轻拿轻放')
   await photo(client, '图片')

@@ -25,7 +25,7 @@ async function handIn(client: Client, text: string | RegExp) {
   await client.arrive(work)
 }
 
-it('brings a task from the hall to the approved voucher, with a top-up, right to the cent for both', async () => {
+it('takes a task from the hall to the approved proof, with a top-up, exact to the cent for both users', async () => {
   const publisher = await open({ at: own })
   const { backend, user } = publisher
   const [, , somebody] = backend.books.users
@@ -71,7 +71,7 @@ it('brings a task from the hall to the approved voucher, with a top-up, right to
   expect(somebody!.credit3).toBe(commission + 23_00 + 4_95) // The operator keeps a tenth of the top-up.
 })
 
-it('refuses a voucher with a reason, and the operator gives the money back', async () => {
+it('rejects a proof with a reason, and is refunded by the operator', async () => {
   const client = await open({ at: own })
   const { user, task } = client
   const balance = user.credit2
@@ -93,10 +93,10 @@ it('refuses a voucher with a reason, and the operator gives the money back', asy
   await card(client, '取快递').tap()
   await client.see('经核实，凭证与任务要求不符')
   await client.see('书架不见了')
-  expect(user.credit2).toBe(balance + 15_00 + 2_50) // Another one has waited for the operator, too.
+  expect(user.credit2).toBe(balance + 15_00 + 2_50) // Includes the refund of another task that was waiting for the operator.
 })
 
-it('says that somebody else was quicker, and takes the task off the hall', async () => {
+it('reports that another worker took the task first, and removes it from the hall', async () => {
   const client = await open({ at: hall })
   const task = client.page.locator('article').first()
   await task.waitFor()
@@ -109,7 +109,7 @@ it('says that somebody else was quicker, and takes the task off the hall', async
   await expect.poll(() => client.page.locator('article').filter({ visible: true }).count()).toBe(9)
 })
 
-it('takes a task once, though the answer is lost', async () => {
+it('takes a task once when the response is lost', async () => {
   const client = await open({ at: `/task/unionTask/details?orderNo=RW20260822`, prepare: ({ on }) => void on('getTa_utPlaceOrder').lose(1) })
   await client.tap('立即抢单')
   await client.see('恭喜！抢单成功！')
@@ -118,7 +118,7 @@ it('takes a task once, though the answer is lost', async () => {
   expect(client.task('RW20260822')).toMatchObject({ order_status: 2, worker: '100002' })
 })
 
-it('lets nobody take a task who is no worker, and makes one of them', async () => {
+it('lets only workers take a task, and registers the user as one', async () => {
   const client = await open({
     at: '/task/unionTask/details?orderNo=RW20260822',
     prepare: ({ books }) => void (hallBooks(books).workers = []),
@@ -156,7 +156,7 @@ it('lets nobody take a task who is no worker, and makes one of them', async () =
   await client.arrive(hall)
 })
 
-it('cancels what nobody has taken and gives the money back, points too', async () => {
+it('cancels an untaken task and refunds the money and points', async () => {
   const client = await open({
     at: own,
     prepare: ({ books }) => void Object.assign(hallBooks(books).orders[10]!, { pay_price: 20_70, point_num: 230_00, coupon: 2_30 }),

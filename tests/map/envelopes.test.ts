@@ -18,7 +18,7 @@ async function open(options: ClientOptions = {}) {
   return { ...client, town: mapBooks(client.backend.books) }
 }
 
-/** The same phone in other hands. */
+/** Logs another user in on the same phone, and reloads at `at`. */
 async function handOver({ page, backend }: Client, user: User, at: string) {
   const kept = signIn(backend.books, user)
   await page.evaluate(given => Object.entries(given).forEach(([name, value]) => localStorage.setItem(name, JSON.stringify(value))), kept)
@@ -34,7 +34,7 @@ async function write(client: Client, count: string, words = '今晚七点，江�
   await client.tap('确定')
 }
 
-test('an envelope\'s money leaves one wallet and reaches another, each once, however hasty the taps', async () => {
+test('an envelope\'s money is debited once and credited once, despite double taps', async () => {
   const client = await open({ at: form })
   const { user, town, page } = client
   const other = client.backend.books.users[2]!
@@ -60,7 +60,7 @@ test('an envelope\'s money leaves one wallet and reaches another, each once, how
   expect([user.credit2, other.credit2]).toEqual([before[0]! - 50, before[1]! + 50])
 })
 
-test('count × price is what shows, is sent and is paid, whichever was changed last', async () => {
+test('the total shown, sent and paid is count × price, whichever was changed last', async () => {
   const client = await open({ at: form, prepare: ({ books }) => void Object.assign(mapBooks(books).prices, { envelope: 10, share: 20 }) })
   const { page, town } = client
   const total = () => page.locator('.pay-bar .price').innerText()
@@ -77,9 +77,9 @@ test('count × price is what shows, is sent and is paid, whichever was changed l
   await client.tap('100个')
   await client.tap('100 个')
   await page.getByPlaceholder('自定义个数').fill('030')
-  await page.getByLabel('关闭').filter({ visible: true }).last().tap() // Not the button that takes the number.
+  await page.getByLabel('关闭').filter({ visible: true }).last().tap() // Close the sheet without confirming the number.
   await expect.poll(total).toContain('3.2')
-  await page.getByPlaceholder('0').fill('5.5') // The reward, as its giver wants it.
+  await page.getByPlaceholder('0').fill('5.5') // A custom reward.
   await expect.poll(total).toContain('8.5')
   await client.tap('塞钱进红包')
   await client.see(/8\.50/)
@@ -89,10 +89,10 @@ test('count × price is what shows, is sent and is paid, whichever was changed l
   expect(town.posts.at(-1)!.envelope).toMatchObject({ num: 30, money: 300, share_num: 1, share_money: 550 })
 })
 
-describe('nine pictures of which the network loses every third', () => {
+describe('nine pictures, with every third upload response lost,', () => {
   it.each([
     ['a post', '/map/circle/release', '立即发布'], ['an envelope', form, '塞钱进红包'],
-  ])('are all in %s, in their order', async (_, at, send) => {
+  ])('all end up in %s, in order', async (_, at, send) => {
     const all = [1, 2, 3, 4, 5, 6, 7, 8, 9]
     const client = await open({
       at, answers: { 'album.choosePictures': all.map(drawing) },
@@ -121,7 +121,7 @@ describe('nine pictures of which the network loses every third', () => {
   })
 })
 
-test('the region picker offers the districts of the city that was chosen last', async () => {
+test('the region picker offers the districts of the last chosen city', async () => {
   const client = await open({ at: '/map/release/set' })
   const pick = async (...texts: string[]) => {
     for (const text of texts) await client.tap(text)
@@ -133,7 +133,7 @@ test('the region picker offers the districts of the city that was chosen last', 
   expect(await client.page.locator('.place').innerText()).toBe('海曙区')
 })
 
-test('a video goes with its cover, and who may open the envelope as chosen', async () => {
+test('a video envelope is sent with its cover and the chosen audience', async () => {
   const client = await open({
     at: form, answers: { 'album.chooseVideo': 'data:video/mp4;base64,AAAA', 'location.pick': { name: '', address: '文三路 1 号', latitude: 30.27, longitude: 120.12 } },
   })
@@ -146,7 +146,7 @@ test('a video goes with its cover, and who may open the envelope as chosen', asy
   await client.tap('女')
   await client.tap('附近1公里')
   await client.see('文三路 1 号')
-  await client.tap('城市') // And thought better of it.
+  await client.tap('城市') // Opened, then cancelled.
   await client.see('请选择')
   await client.back()
   await client.tap('确定')
@@ -167,7 +167,7 @@ test('a video goes with its cover, and who may open the envelope as chosen', asy
 })
 
 describe('a payment', () => {
-  it('whose answer is lost isn\'t made twice', async () => {
+  it('is not repeated when its response is lost', async () => {
     const client = await open({ at: form })
     await write(client, '10')
     await client.page.getByRole('switch').tap()
@@ -179,7 +179,7 @@ describe('a payment', () => {
     expect(client.payments()).toHaveLength(1)
   })
 
-  it('that nobody can tell of waits until somebody can', async () => {
+  it('with an unknown outcome is not repeated, and is resolved once the look-up works', async () => {
     const client = await open({ at: form })
     await write(client, '10')
     await client.page.getByRole('switch').tap()
@@ -221,7 +221,7 @@ describe('opening an envelope', () => {
     await page.locator('.envelope').tap()
   }
 
-  it.each(['carried out', 'never arrived'])('whose answer was lost shows what was in it (%s)', async how => {
+  it.each(['carried out', 'never arrived'])('shows its amount after a lost response (%s)', async how => {
     const client = await open({ at: '/map/index/index', prepare({ on }) {
       if (how === 'carried out') on('postMa_RedReceive').lose(1)
       else on('postMa_RedReceive').body('<h1>502</h1>', 1)
@@ -237,7 +237,7 @@ describe('opening an envelope', () => {
     expect(client.backend.books.entries.filter(({ name }) => name === '领取红包')).toHaveLength(1)
   })
 
-  it('leads to the tasks once today\'s are used up, and these to more', async () => {
+  it('leads to the tasks once the daily limit is reached, and a task raises the limit', async () => {
     const client = await open({ at: '/map/index/index', prepare: ({ books }) => void (mapBooks(books).progress[2] = { left: 0, signed: false, tasks: {} }) })
     await tapOne(client)
     await client.see('今天的红包领取次数已用完')
@@ -251,7 +251,7 @@ describe('opening an envelope', () => {
     await expect.poll(() => client.page.locator('header strong').innerText()).toBe('1')
   })
 
-  it('takes a login', async () => {
+  it('requires a login', async () => {
     const client = await open({ at: '/map/index/index', signedIn: false })
     await client.see('零钱：0')
     await expect.poll(() => client.page.getByAltText('红包', { exact: true }).count()).toBeGreaterThan(9)
@@ -261,7 +261,7 @@ describe('opening an envelope', () => {
   })
 })
 
-test('hundreds of envelopes are drawn as far as they can be told apart, and all come up close by', async () => {
+test('hundreds of envelopes are thinned out to a limited number of markers, which spread out on zooming in', async () => {
   const list = Array.from({ length: 500 }, (_, id) => ({
     id: id + 1, lat: here.lat + id % 25 / 4000, lng: here.lng + Math.floor(id / 25) / 4000,
   }))

@@ -10,7 +10,7 @@ async function open(options: ClientOptions) {
 
 const row = ({ page }: Client, label: string) => page.locator('.form-row', { hasText: label })
 
-test('a change of the profile that was cancelled is never saved', async () => {
+test('a cancelled profile change is never saved', async () => {
   const client = await open({ at: '/map/user/setInfo' })
   const profile = client.town.profiles.find(({ uid }) => uid === client.user.uid)!
   const before = { ...profile }
@@ -19,7 +19,7 @@ test('a change of the profile that was cancelled is never saved', async () => {
   await client.tap('取消')
   await row(client, '年龄').tap()
   await client.page.getByPlaceholder('请填写您的年龄').fill('3a1')
-  client.backend.on('postMa_UserDetail').lose(1) // The next change must hold this one.
+  client.backend.on('postMa_UserDetail').lose(1) // The reload fails, but the next save must still include this change.
   await client.tap('确定')
   await expect.poll(() => row(client, '年龄').innerText()).toContain('31')
   await row(client, '人脉标签').tap()
@@ -32,7 +32,7 @@ test('a change of the profile that was cancelled is never saved', async () => {
   expect(profile).toEqual({ ...before, age: '31', tags: [4, 6, 3] })
 })
 
-test('nothing is saved over a profile that never came', async () => {
+test('a profile that failed to load cannot be edited', async () => {
   const client = await open({ at: '/map/user/setInfo', prepare: ({ on }) => void on('postMa_UserDetail').lose(1) })
   await client.see('重试')
   expect(await client.page.getByText('签名').count()).toBe(0)
@@ -40,7 +40,7 @@ test('nothing is saved over a profile that never came', async () => {
   await client.see('慢慢来，比较快')
 })
 
-test('what somebody does with a post shows wherever it is listed, and their words arrive once', async () => {
+test('likes and follows show wherever a post is listed, and comments are sent once', async () => {
   const client = await open({ at: '/map/circle/index', prepare: ({ books }) => void (mapBooks(books).follows = []) })
   const { page, town, user } = client
   const post = town.posts.find(({ title }) => title.startsWith('今天的豆包'))!
@@ -72,7 +72,7 @@ test('what somebody does with a post shows wherever it is listed, and their word
   await client.tap('收藏')
 })
 
-test('a lost picture wipes neither a board nor a background', async () => {
+test('a failed upload clears neither the board nor the background', async () => {
   const info = JSON.stringify({ province: '33', city: '3301', area: '330106', cityName: '杭州市', areaName: '西湖区' })
   const client = await open({
     at: `/map/territory/index?info=${info}`, answers: { 'album.choosePictures': ['data:image/png;base64,AAAA'] },
@@ -91,11 +91,11 @@ test('a lost picture wipes neither a board nor a background', async () => {
   expect(client.backend.sent('postMa_UserSave')).toEqual([])
 })
 
-it('sells a district once, to its new lord, who can sell it on', async () => {
+it('sells a district once, and its new owner can resell it', async () => {
   const info = JSON.stringify({ province: '33', city: '3301', area: '330106', cityName: '杭州市', areaName: '西湖区' })
   const client = await open({ at: `/map/territory/index?info=${info}` })
   const before = client.user.credit2
-  client.town.territories[0]!.price = 130_00 // Since the page was opened.
+  client.town.territories[0]!.price = 130_00 // The price has changed since the page was opened.
   await client.tap('我要成为领主')
   await client.see('不得发布虚假广告')
   client.backend.on('postMa_TerritoryPlaceOrder').refuse({ code: 400, msg: '价格已变更，请刷新', data: null }, 1)
@@ -111,7 +111,7 @@ it('sells a district once, to its new lord, who can sell it on', async () => {
   await client.see('领地挂卖中')
 })
 
-it('shows what a shared link leads to, and sends elsewhere whom the backend tells nothing', async () => {
+it('shows the content of a shared link, and refers to WeChat when the backend returns none', async () => {
   const at = (code: string) => `/map/share/index?url=${encodeURIComponent(Buffer.from(code).toString('base64'))}`
   const client = await open({ at: at('6101_2_12'), signedIn: false })
   await client.see('林小满')

@@ -6,7 +6,7 @@ import { openTab, payFromBalance, shownTab } from '../mall'
 const orders = '/member/orderList/list'
 const checkout = '/member/order/confirmOrder?id=30301'
 
-/** A client with the gift bags; the test user hasn't ordered any yet. */
+/** Opens a client whose test user has no gift bag orders yet. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     signedIn: true, at: checkout, ...options,
@@ -26,7 +26,7 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-it('are sold from the level to the receipt, to the address that was picked last', async () => {
+it('sells a gift bag, from the level page to the receipt, to the last picked address', async () => {
   const client = await open({ at: '/member/index/index' })
   const { user, own } = client
   const [gift, balance] = [own.gifts[2]!, user.credit2]
@@ -78,8 +78,8 @@ it('are sold from the level to the receipt, to the address that was picked last'
   expect(client.bought()).toEqual([])
 })
 
-describe('nobody orders or pays twice', () => {
-  it('after the mini program, which has taken an order that can\'t change any more', async () => {
+describe('no duplicate order or payment', () => {
+  it('after a visit to the mini program, which locks the order against changes', async () => {
     const client = await open({
       prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
@@ -92,7 +92,7 @@ describe('nobody orders or pays twice', () => {
     }
     const asked = () => client.backend.sent('postMe_lists').length
     await payInMiniProgram('返回应用')
-    // Once before the order was made, and once when its user was back: a tap in that very moment would get lost.
+    // One request before the order was placed, one on the user's return. A tap during the second would be ignored.
     await expect.poll(asked).toBe(2)
     expect(await client.page.getByRole('button', { name: /文三路/ }).isDisabled()).toBe(true)
     await payInMiniProgram('支付并返回')
@@ -105,7 +105,7 @@ describe('nobody orders or pays twice', () => {
     ])
   })
 
-  it('after an order whose answer was lost', async () => {
+  it('after the order\'s response was lost', async () => {
     const client = await open({ prepare: ({ on }) => void on('postMe_placeOrder').lose(1) })
     await client.tap('支付订单')
     await payFromBalance(client)
@@ -115,7 +115,7 @@ describe('nobody orders or pays twice', () => {
   })
 })
 
-it('without a trading password nothing is ordered, and with one it goes on at once', async () => {
+it('orders nothing without a trading password, and continues as soon as one is set', async () => {
   const client = await open({ prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
   await client.see('应付金额')
   await client.tap('支付订单')
@@ -133,7 +133,7 @@ it('without a trading password nothing is ordered, and with one it goes on at on
   await client.arrive(/orderResult\?type=1/)
 })
 
-it('sold out, they aren\'t ordered, and a level that names numbers lists them first', async () => {
+it('refuses a sold-out gift bag, and lists numeric options first', async () => {
   const client = await open({
     at: '/member/goodsDetail/index?goodsId=307', prepare: ({ books }) => void (memberBooks(books).gifts[6]!.skus[2]!.stock = 0),
   })
@@ -146,7 +146,7 @@ it('sold out, they aren\'t ordered, and a level that names numbers lists them fi
 })
 
 describe('an order', () => {
-  it('shows without its deadline and its trace, is given up, cancelled, and paid on its own page', async () => {
+  it('loads without its deadline and tracking, and can be abandoned, cancelled or paid on its detail page', async () => {
     const client = await openClient({
       at: orders, signedIn: true,
       prepare({ books, on }) {
@@ -159,7 +159,7 @@ describe('an order', () => {
     })
     const own = memberBooks(client.backend.books)
     const [second, first] = own.giftOrders.slice(-2)
-    // The same goods stand further down, too.
+    // The same goods also appear in other orders further down.
     const openOrder = ({ order_no, gift }: typeof own.giftOrders[number]) =>
       shownTab(client).locator('article', { hasText: order_no }).getByText(gift.title).tap()
     await openOrder(first!)
@@ -183,7 +183,7 @@ describe('an order', () => {
     expect(client.backend.books.payments.at(-1)).toMatchObject({ number: second!.trade_id, amount: second!.pay_price, paid: true })
   })
 
-  it('of the team shows in the state that it has, with its times on demand', async () => {
+  it('of the team shows its status, and its times when expanded', async () => {
     const client = await openClient({ at: orders, signedIn: true })
     await client.tap('团队订单')
     await client.page.getByRole('tab', { name: '待结算' }).tap()

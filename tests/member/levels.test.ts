@@ -14,7 +14,7 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-/** The client goes to the background and comes back. */
+/** Sends the client to the background and back. */
 const leaveAndReturn = ({ page }: Client) => page.evaluate(() => {
   for (const hidden of [true, false]) {
     Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
@@ -22,7 +22,7 @@ const leaveAndReturn = ({ page }: Client) => page.evaluate(() => {
   }
 })
 
-it('the package whose price shows is the one that is bought, though the list changes underneath', async () => {
+it('buys the package whose price is shown, even if the list is reordered meanwhile', async () => {
   const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
   const { own, user, backend } = client
   const gold = own.levels[1]!
@@ -43,7 +43,7 @@ it('the package whose price shows is the one that is bought, though the list cha
   expect(user.user_level.name).toBe(gold.name)
 })
 
-it('a package that is no longer sold closes the choice of how to pay', async () => {
+it('closes the payment sheet when the package is no longer sold', async () => {
   const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
   await client.tap('金牌终身卡')
   await client.see('支付金额')

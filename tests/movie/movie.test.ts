@@ -5,7 +5,7 @@ import { payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
 const cinema = '/movie/index/details?id=9001'
 
-/** A client near the cinemas; nobody has ordered anything yet, and tickets are issued at once. */
+/** Opens a client located near the cinemas. There are no orders yet, and tickets are issued immediately. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     at: cinema, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, answers: { 'clipboard.write': true }, ...options,
@@ -17,9 +17,9 @@ async function open(options: ClientOptions = {}) {
   return {
     ...client,
     movies: movieBooks(client.backend.books),
-    /** Seats of one look: free, sold, chosen, left, right. */
+    /** The seats with this class: free, sold, chosen, left or right. */
     seats: (look: string) => client.page.locator(`.seat.${look}`),
-    /** Opens the seats of the next day's showing in a hall. */
+    /** Opens the seat map of tomorrow's showing in a hall. */
     async openHall(name: string) {
       await client.page.locator('.days').getByRole('tab').nth(1).tap()
       await client.page.getByText(name).filter({ visible: true }).first().tap()
@@ -43,7 +43,7 @@ async function chooseCouple({ page, seats }: MovieClient) {
   await page.locator(`[data-at="${row} ${column! + 1}"]`).tap()
 }
 
-describe('sells tickets from the cinema to the code', () => {
+describe('sells tickets, from the cinema to the ticket code,', () => {
   it.each([
     ['a small hall', '1号激光厅', chooseFor(2), 2, false],
     ['a hall with aisles, for a couple', '3号全景声厅', chooseCouple, 2, true],
@@ -80,7 +80,7 @@ describe('sells tickets from the cinema to the code', () => {
     expect(await client.toast()).toBe('内容已复制')
   })
 
-  it('fast, paid in the mini program', async () => {
+  it('with fast ticketing, paid in the mini program', async () => {
     const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
     await client.openHall('1号激光厅')
     await client.tap('1人')
@@ -98,7 +98,7 @@ describe('sells tickets from the cinema to the code', () => {
 })
 
 describe('seats', () => {
-  it('that somebody else has just taken are said to be, and the plan is right again', async () => {
+  it('just taken by someone else are reported, and the seat map is refreshed', async () => {
     const client = await open()
     await client.openHall('1号激光厅')
     await client.tap('2人')
@@ -120,7 +120,7 @@ describe('seats', () => {
     await client.see('请先选座')
   })
 
-  it('are locked once, whatever becomes of the answer', async () => {
+  it('are locked once when the response is lost', async () => {
     const client = await open({ prepare: ({ on }) => void on('postMo_mvLock').lose(1) })
     await client.openHall('1号激光厅')
     await client.tap('1人')
@@ -128,7 +128,7 @@ describe('seats', () => {
     expect(client.movies.orders).toHaveLength(1)
   })
 
-  it('of couples go by twos, and no more than four at once', async () => {
+  it('are limited to four, and couple seats are sold only in pairs', async () => {
     const client = await open()
     await client.openHall('3号全景声厅')
     await client.seats('left').first().tap()
@@ -140,7 +140,7 @@ describe('seats', () => {
     await client.see('推荐选座')
   })
 
-  it('of a large hall fill the height at first, and are dragged and pinched without being chosen', async () => {
+  it('of a large hall fill the height at first, and can be panned and zoomed without being selected', async () => {
     const client = await open()
     await client.openHall('5号巨幕厅')
     await client.rest()
@@ -167,7 +167,7 @@ describe('seats', () => {
   })
 })
 
-it('shows no film under another one\'s cover, however late an answer is', async () => {
+it('ignores a late schedule response for a previously selected film', async () => {
   let late = { release: () => {} }
   const client = await open({ prepare: ({ on }) => void (late = on('postMo_mvScheduling').hold(({ film_no }) => film_no === 1)) })
   await client.page.getByRole('button', { name: '山海之间' }).tap()
@@ -180,7 +180,7 @@ it('shows no film under another one\'s cover, however late an answer is', async 
   expect(client.backend.sent('postMo_mvSeat')[0]!.params).toMatchObject({ film_no: 3 })
 })
 
-it('finds cinemas around a chosen place where the phone doesn\'t say where it is', async () => {
+it('finds cinemas near a picked place when the phone\'s location is unavailable', async () => {
   const client = await open({ at: '/movie/index/index', stored: {}, answers: { 'permissions.request': 0 }, signedIn: false })
   expect(await client.toast()).toBe('请打开定位权限')
   await client.tap('我的订单')
@@ -194,7 +194,7 @@ it('finds cinemas around a chosen place where the phone doesn\'t say where it is
   await client.see('0.35km')
 })
 
-it('an unpaid order is deleted, the others stay', async () => {
+it('deletes an unpaid order and keeps the others', async () => {
   const client = await openClient({ at: '/movie/order/order', signedIn: true })
   const { orders } = movieBooks(client.backend.books)
   const own = orders.filter(({ user }) => user === client.user.no).length

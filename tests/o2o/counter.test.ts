@@ -4,7 +4,7 @@ import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type ClientOptions } from '../client'
 import { enterPassword, payFromBalance } from '../mall'
 
-/** At the counter of the first shop, where points may cover a tenth. */
+/** Opens the counter of the first shop, where points may cover 10%. */
 async function open(at = '/o2o/onpay/index?id=1', options: ClientOptions = {}) {
   const client = await openClient({
     at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options,
@@ -27,7 +27,7 @@ describe('at the counter', () => {
     ['without points', '100', 0, '100', 100_00],
     ['with points', '100', 10_00, '90', 90_00],
     ['with points for parts of a cent', '12.34', 1_23, '11.106', 11_11],
-  ])('takes the sum that shows, %s', async (_, sum, deduced, shown, due) => {
+  ])('charges the amount shown, %s', async (_, sum, deduced, shown, due) => {
     const client = await open()
     const { user } = client
     const [points, balance] = [user.credit1, user.credit2]
@@ -47,14 +47,14 @@ describe('at the counter', () => {
     expect(client.orders()).toMatchObject([{ order_type: 3, order_status: 3, remarks: '靠窗的两位' }])
   })
 
-  it('tells the mini program what shows, with the switch on and off', async () => {
+  it('passes the amounts shown to the mini program, with points switched on and off', async () => {
     const client = await open(undefined, {
       answers: { weChat: null, 'weChat.services': [{ id: 'weixin' }] },
       prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
     const path = async (times: number) => {
       await client.tap(/^立即付款/)
-      if (times > 1) await client.tap('继续') // The mini program hasn't reported on the first bill.
+      if (times > 1) await client.tap('继续') // The first bill's outcome is still unknown.
       await client.tap(/^微信小程序/)
       await client.tap('立即支付')
       await expect.poll(() => client.calls('weChat').then(calls => calls.filter(({ method }) => method === 'launchMiniProgram').length)).toBe(times)
@@ -67,7 +67,7 @@ describe('at the counter', () => {
     expect(await path(2)).toMatchObject(told('45/500'))
   })
 
-  it('makes one order though its answer is lost, and looks whether it is paid before it asks again', async () => {
+  it('creates one order when the response is lost, and checks whether it is paid before charging again', async () => {
     const client = await open(undefined, {
       answers: { weChat: null, 'weChat.services': [{ id: 'weixin' }] },
       prepare({ books, on }) {
@@ -88,7 +88,7 @@ describe('at the counter', () => {
     expect(client.paid()).toEqual([[7, 50_00, 0]])
   })
 
-  it('says who has too few points, and lets nobody use them', async () => {
+  it('reports insufficient points and does not apply them', async () => {
     const client = await open()
     await client.type('30000')
     await client.tap(/是否使用/)
@@ -100,7 +100,7 @@ describe('at the counter', () => {
 describe('through the shop\'s own channel', () => {
   const counter = (shop: number) => `/o2o/onpay/offline?smid=${shop}&pmid=${8000 + shop}`
 
-  it('pays from the balance once, though the answer is lost', async () => {
+  it('pays from the balance once when the response is lost', async () => {
     const client = await open(counter(1), { prepare: ({ on }) => void on('postOt_OfflineOrder').lose(1) })
     const balance = client.user.credit2
     await client.tap('立即付款')
@@ -124,7 +124,7 @@ describe('through the shop\'s own channel', () => {
     [3, 'android', 1, /^$/],
     [1, 'android', 2, /^alipays:\/\/platformapi\/startapp\?saId=10000007&qrcode=http.+P\d+\?_s=web-other$/],
     [2, 'ios', 3, /^http.+P\d+$/],
-  ] as const)('hands shop %i on %s to Alipay by way %i', async (shop, phone, channel, address) => {
+  ] as const)('hands shop %i on %s to Alipay through channel %i', async (shop, phone, channel, address) => {
     const client = await open(counter(shop), { phone, answers: { apps: channel !== 3 } })
     expect(localBooks(client.backend.books).shops[shop - 1]!.channel).toBe(channel)
     await client.type('8')
@@ -135,7 +135,7 @@ describe('through the shop\'s own channel', () => {
     expect(client.orders()).toMatchObject([{ order_type: 4, order_status: 1, pay_price: 8_00 }])
   })
 
-  it('claims nothing about an account that it can\'t read', async () => {
+  it('assumes nothing about an account that failed to load', async () => {
     const client = await open(counter(1), {
       prepare: ({ on }) => (['getUs_accountSecurity', 'postUs_payList'] as const).forEach(key => on(key).lose()),
     })
@@ -152,7 +152,7 @@ describe('through the shop\'s own channel', () => {
     expect(client.paid()).toEqual([[3, 12_50, 0]])
   })
 
-  it('offers a password to who has none, and goes on once it is set', async () => {
+  it('offers to set a missing trading password, and continues once it is set', async () => {
     const client = await open(counter(1), { prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
     await client.tap('支付宝')
     await client.tap('去设置')

@@ -13,7 +13,7 @@ const places = [
   { name: '顾客家', address: '', latitude: 30.3, longitude: 120.13 },
 ]
 
-/** A shop's keeper with an order that is to be delivered. Only what the test does is counted. */
+/** Opens the client of a shopkeeper with an order to deliver. Only the test's own bookings and payments are counted. */
 async function open({ prepare, ...options }: ClientOptions = {}) {
   const client = await openClient({
     signedIn: true, at: form, answers: { 'location.pick': places[0], 'permissions.request': 1, 'location.locate': places[0] }, ...options,
@@ -67,7 +67,7 @@ const quoteIsGone = async (client: Client) => {
   expect(await client.toast()).toBe('请选择配送平台')
 }
 
-it('books a courier at the price of this very delivery, and gives the money back once', async () => {
+it('books a courier at the price quoted for the current details, and refunds it once', async () => {
   let order_no = ''
   const client = await open({
     at: '/o2o/merOrder/tostore',
@@ -85,7 +85,7 @@ it('books a courier at the price of this very delivery, and gives the money back
   expect(await client.toast()).toBe('请填写寄件人信息')
   await describeDelivery(client)
 
-  // Each change asks for a new quote; another receiver needs a new place, too.
+  // Each change needs a new quote, and a different receiver also needs a new location.
   await choosePlatform(client, '闪步同城')
   await client.tap(/^蛋糕甜点 /)
   await client.page.locator('.van-stepper__plus').filter({ visible: true }).first().tap()
@@ -135,7 +135,7 @@ it('books a courier at the price of this very delivery, and gives the money back
   await client.see('重新下单')
 })
 
-it('books and pays one courier though both answers are lost', async () => {
+it('books and pays one courier when both responses are lost', async () => {
   const client = await open({
     prepare({ on }) {
       on('postOt_orderCreate').lose(1)
@@ -151,7 +151,7 @@ it('books and pays one courier though both answers are lost', async () => {
   expect(client.paid()).toEqual([[client.booked()[0]!.order_code, 3, client.booked()[0]!.freight]])
 })
 
-it('goes on to the list once the mini program was there, and pays there what was given up', async () => {
+it('opens the list after paying in the mini program, and pays an unpaid delivery from there', async () => {
   const client = await open()
   await describeDelivery(client)
   await choosePlatform(client, '同城小哥')
@@ -176,7 +176,7 @@ it('goes on to the list once the mini program was there, and pays there what was
   expect(client.booked()).toHaveLength(1)
 })
 
-it('books nobody else before a supplement is paid, once', async () => {
+it('blocks new bookings until a supplement is paid, and charges it once', async () => {
   const client = await open({
     prepare: ({ books }) => foundHeavier(deliveryBooks(books).deliveries.find(({ cloud_status }) => cloud_status === 3)!, 4_50),
   })
@@ -195,7 +195,7 @@ it('books nobody else before a supplement is paid, once', async () => {
   await client.gone('立即补差')
 })
 
-it('cancels what isn\'t paid, and shows which way the courier goes', async () => {
+it('cancels an unpaid delivery, and shows the courier\'s route', async () => {
   const client = await open({
     at: list,
     prepare: ({ books }) => accept(books, deliveryBooks(books).deliveries.find(({ cloud_status }) => cloud_status === 1)!.order_code, 4),

@@ -4,7 +4,7 @@ import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type ClientOptions } from '../client'
 import { payFromBalance } from '../mall'
 
-/** Where the test user keeps a shop themselves. */
+/** Opens a page for the test user, who owns a shop. */
 async function open(at: string, options: ClientOptions = {}) {
   const client = await openClient({ at, signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options })
   const town = localBooks(client.backend.books)
@@ -16,7 +16,7 @@ async function open(at: string, options: ClientOptions = {}) {
   }
 }
 
-it('takes a voucher that was bought in town once', async () => {
+it('redeems a local shop\'s voucher only once', async () => {
   const client = await open('/pages/mine/mine')
   const [goods] = client.shop.goods
   await client.go(`/o2o/order/index?id=${goods!.id}&aid=`)
@@ -47,7 +47,7 @@ it('takes a voucher that was bought in town once', async () => {
   await client.see('林小满')
 })
 
-it('offers couriers for what is brought to customers, and only to winners of a raffle', async () => {
+it('offers couriers only for delivery orders, and for raffle orders only if they won', async () => {
   const client = await open('/o2o/merOrder/tostore')
   await client.see('下单时间')
   expect(await client.page.getByText('去配送').count()).toBe(0)
@@ -62,7 +62,7 @@ it('offers couriers for what is brought to customers, and only to winners of a r
   await client.arrive(/^\/o2o\/delivery\/index\?order_no=S\d+$/)
 })
 
-it('prints the code that customers pay with, and binds the speaker that tells of it', async () => {
+it('saves the payment QR code, and binds the speaker that announces payments', async () => {
   const client = await open('/o2o/merchant/index', { answers: { 'permissions.request': 1, 'album.savePicture': true } })
   await client.tap('收款码')
   await client.tap('保存收款码')
@@ -76,7 +76,7 @@ it('prints the code that customers pay with, and binds the speaker that tells of
   expect(client.shop.voice_device_no).toBe('A1234')
 })
 
-it('takes money out once, though the answer is lost', async () => {
+it('withdraws once when the response is lost', async () => {
   const client = await open('/o2o/merchant/mine', { prepare: backend => void backend.on('postOt_AdminApplyWithdraw').lose(1) })
   const { town } = client
   const before = town.withdrawals.length
@@ -97,7 +97,7 @@ it('takes money out once, though the answer is lost', async () => {
   await client.see('提现￥100.00')
 })
 
-it('leaves the withdrawal, instead of staying busy, when its outcome has come while the rules were open', async () => {
+it('closes the withdrawal page, instead of staying busy, when the outcome arrives while the rules are open', async () => {
   const client = await open('/o2o/merchant/mine', { prepare: ({ on }) => void on('getOt_AdminSettlementDetail').lose(1) })
   await client.tap('立即提现')
   await client.tap('重试')

@@ -7,7 +7,7 @@ const open = (at: string, options: ClientOptions = {}) => openClient({ at, signe
 const names = ({ page }: Client) => page.locator('.page').last().locator('.shop-card h3').allInnerTexts()
 const scrollOn = ({ page }: Client) => page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
 
-/** A finger that swipes to the left. */
+/** Swipes the element with this text to the left. */
 async function swipe({ page, devtools }: Client, text: string) {
   const { x, y } = (await page.getByText(text).last().boundingBox())!
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by?: number) =>
@@ -17,7 +17,7 @@ async function swipe({ page, devtools }: Client, text: string) {
   await touch('touchEnd')
 }
 
-it('leads from a category to a shop, which can be followed and given up', async () => {
+it('leads from a category to a shop, which can be followed and unfollowed', async () => {
   const client = await open('/o2o/classify/index')
   const { books } = client.backend
   const follows = () => localBooks(books).follows.filter(({ shop }) => shop === 1).length
@@ -59,7 +59,7 @@ it('leads from a category to a shop, which can be followed and given up', async 
   await expect.poll(() => names(client)).toEqual(['老陈家拉面'])
 })
 
-it('finds what was typed, whatever it holds', async () => {
+it('searches for text with special characters', async () => {
   const word = '100%牛&肉#1?=+'
   const client = await open('/o2o/search/index', {
     prepare: ({ books }) => void (localBooks(books).shops[4]!.goods[0]!.title = `招牌${word}`),
@@ -72,9 +72,9 @@ it('finds what was typed, whatever it holds', async () => {
   await expect.poll(() => names(client)).toEqual([localBooks(client.backend.books).shops[4]!.name])
 })
 
-describe('without a position', () => {
+describe('without a location', () => {
   it.each(['/o2o/search/goodslist?params={"category_id":1,"title_name":"火锅"}', '/o2o/merchant/follow'])(
-    '%s says so, asks for nothing, and goes on once there is one', async at => {
+    '%s shows an error, sends no request, and loads once there is one', async at => {
       const client = await open(at, { stored: {}, answers: { 'permissions.request': 0 } })
       expect(await client.toast()).toBe('定位权限已被拒绝')
       await client.see('没有更多了')
@@ -88,7 +88,7 @@ describe('without a position', () => {
     })
 })
 
-it('shows the code at the door, the way and the number of a shop', async () => {
+it('shows a shop\'s entry code, directions and phone number', async () => {
   const client = await open('/o2o/shop/index?scene=id%3D8', { answers: { 'location.openMap': true, 'permissions.request': 1, 'dialler': null } })
   await client.tap(localBooks(client.backend.books).shops[7]!.name)
   await client.tap('到这里去')

@@ -11,7 +11,7 @@ import { enterPassword, openTab, payFromBalance } from '../mall'
 const orders = '/o2o/order/order'
 const located = { lat: 30.27, lng: 120.15 }
 
-/** A client with the shops' books; nobody has ordered anything yet, unless the test goes on with what there is. */
+/** Opens a client with access to the local shops' data. The seeded orders are removed unless `ordered` is set. */
 async function open({ ordered, ...options }: ClientOptions & { ordered?: boolean } = {}) {
   const client = await openClient({
     signedIn: true, stored: located, ...options,
@@ -43,7 +43,7 @@ async function codesOn({ page }: Client) {
   return readBarcodes(await page.screenshot())
 }
 
-it('sells from the search to the code that the shop\'s scanner reads, with points for a part', async () => {
+it('sells a voucher partly paid with points, from the search to the code that the shop scans', async () => {
   const client = await open({
     at: '/search/goodslist/index?type=6&params={"keyword":"蜀巷老灶火锅"}',
     prepare({ books }) {
@@ -90,7 +90,7 @@ it('sells from the search to the code that the shop\'s scanner reads, with point
   expect(await client.page.getByText('查看劵码').count()).toBe(1)
 })
 
-it('sends what is delivered or served at home where and when the buyer wants it', async () => {
+it('orders deliveries and home services for the chosen address and time', async () => {
   const client = await open({ at: '/pages/mine/mine' })
   const goods = client.selling(({ delivery_type, appointment }) => delivery_type === 3 && appointment === 1)
   const use = async (from: string, to: string) => {
@@ -119,7 +119,7 @@ it('sends what is delivered or served at home where and when the buyer wants it'
   expect(order!.bought!.appointment_time).toMatch(/^\d{4}-\d\d-\d\d 9:0$/)
 })
 
-it('stays with an order that the balance won\'t pay; a voucher needs no address to be priced', async () => {
+it('stays on the order when a balance payment is refused, and prices a voucher without an address', async () => {
   const client = await open({ at: '/pages/mine/mine', prepare: ({ on }) => void on('getAd_List').lose() })
   const goods = client.selling(({ delivery_type }) => delivery_type === 1)
   await client.checkout(goods.id)
@@ -138,8 +138,8 @@ it('stays with an order that the balance won\'t pay; a voucher needs no address 
   expect(client.paid()).toHaveLength(1)
 })
 
-describe('nobody orders or pays twice', () => {
-  it('though the order\'s answer is lost, and the mini program doesn\'t report back', async () => {
+describe('no duplicate order or payment', () => {
+  it('when the order\'s response is lost and the mini program does not report back', async () => {
     const client = await open({
       at: '/pages/mine/mine',
       prepare({ books, on }) {
@@ -164,7 +164,7 @@ describe('nobody orders or pays twice', () => {
     ])
   })
 
-  it('and who gives up pays in the list, where they also get their money back', async () => {
+  it('when an abandoned order is paid from the list, where it can also be refunded', async () => {
     const client = await open({ at: '/pages/mine/mine' })
     const goods = client.selling(({ delivery_type }) => delivery_type === 1)
     await client.checkout(goods.id)
@@ -190,7 +190,7 @@ describe('nobody orders or pays twice', () => {
   })
 })
 
-it('leaves the state of an order to the backend after a refund request', async () => {
+it('takes an order\'s status from the backend after a refund request', async () => {
   const client = await open({
     at: orders, ordered: true, prepare: ({ on }) => void on('postOt_OrderRefund').refuse({ code: 200, msg: '等待商家审核' }),
   })
@@ -202,7 +202,7 @@ it('leaves the state of an order to the backend after a refund request', async (
   expect(await card.textContent()).toBe(before)
 })
 
-it('takes green passes and money from the balance for what is raffled', async () => {
+it('charges green passes and balance for raffled goods', async () => {
   const client = await open({ at: '/pages/mine/mine' })
   const { town, user } = client
   const [activity] = town.activities
@@ -219,9 +219,9 @@ it('takes green passes and money from the balance for what is raffled', async ()
 })
 
 it.each([
-  ['without a position', { 'permissions.request': 0 }, '定位权限已被拒绝', ''],
-  ['once it knows where the user is', { 'permissions.request': 1, 'location.locate': { latitude: 30.27, longitude: 120.15 } }, undefined, '120.15'],
-])('shows what was paid, %s', async (_, answers, toast, lng) => {
+  ['without a location', { 'permissions.request': 0 }, '定位权限已被拒绝', ''],
+  ['with a location', { 'permissions.request': 1, 'location.locate': { latitude: 30.27, longitude: 120.15 } }, undefined, '120.15'],
+])('shows a paid order, %s', async (_, answers, toast, lng) => {
   const client = await open({ at: orders, ordered: true, stored: {}, answers })
   const order = client.town.orders.find(({ bought }) => bought?.courier)!
   await client.tap(order.goods!.title)

@@ -54,7 +54,7 @@ it.each([
     sent: { shopType: '2', shopName: '巷口面馆', shopMobile: '13800000002', email: 'linxiaoman', emailSuffix: '@qq.com', business_merchant: [] },
     files: { idCardFront: '法人身份证人像面照片', idCardBack: '法人身份证国徽面照片', business: '营业执照照片' },
   },
-] as const)('names what an application in $kind lacks in order, and keeps it whatever happens', async ({
+] as const)('reports the missing fields of a $kind application in order, and keeps the input across failures', async ({
   kind, at, agreement, gaps, key, sent, files,
 }) => {
   const client = await openClient({

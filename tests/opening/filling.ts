@@ -3,10 +3,10 @@ import type { Client } from '../client'
 
 export type Gap = readonly [complaint: string, mend: () => Promise<unknown>]
 
-/** Somebody who fills a long form, and hears at each tap on its button what is missing next. */
+/** Helpers for a long form whose submit button reports the next missing field. */
 export const filling = (client: Client) => ({
   fill: (hint: string, text: string) => () => client.page.getByPlaceholder(hint, { exact: true }).fill(text),
-  /** Takes the first of what a row offers. */
+  /** Picks a row's first option. */
   choose: (row: string) => async () => {
     await client.tap(row)
     await client.rest()
@@ -19,7 +19,7 @@ export const filling = (client: Client) => ({
     for (const name of names) await client.tap(name)
     await client.see('浙江省-杭州市-西湖区')
   },
-  /** The file holds the name of its slot. */
+  /** Chooses a picture whose content is the slot's name. */
   picture: (slot: string) => async () => {
     await client.page.evaluate(name => void (window.phone.answers['album.choosePictures'] = [`data:image/png,${name}`]), encodeURI(slot))
     await client.tap(slot)
@@ -44,6 +44,6 @@ export const filling = (client: Client) => ({
     await client.arrive(address)
     await client.rest()
   },
-  /** What was in the file that is kept at an address. */
+  /** The content of the uploaded file at this URL. */
   stored: (address: unknown) => decodeURI(client.backend.books.files.get(new URL(String(address)).pathname)!.body.toString()),
 })

@@ -3,7 +3,7 @@ import { openingBooks } from '../../backend/verticals/opening'
 import { openClient } from '../client'
 import { filling } from './filling'
 
-it('names what a registration lacks in order, keeps it whatever happens, and closes it once it is sent', async () => {
+it('reports a registration\'s missing fields in order, keeps the input across failures, and locks it once sent', async () => {
   const client = await openClient({ at: '/merchant/merchant/network', signedIn: true, answers: { 'permissions.request': 1 } })
   const { backend } = client
   const { fill, choose, region, picture, submit, complete, lookElsewhere, stored } = filling(client)
@@ -94,8 +94,8 @@ it('names what a registration lacks in order, keeps it whatever happens, and clo
 })
 
 it.each([
-  ['takes "-1" for long-term only in a validity', { business_type: 2 }],
-  ['sends an absent validity as an empty text', { business_type: 1, business_license_validity: null }],
+  ['treats "-1" as long-term only in a validity field', { business_type: 2 }],
+  ['sends an missing validity as an empty string', { business_type: 1, business_license_validity: null }],
 ])('%s', async (_, given) => {
   const filled = ['business_license', 'id_card_front', 'id_card_back'].map(name => [name, 'data:,'])
   const data = {

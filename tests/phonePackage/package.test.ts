@@ -17,7 +17,7 @@ const first = join(folder, 'first')
 const second = join(folder, 'second')
 const example = join(root, 'operator.example.json')
 
-/** Another operator: every setting is another one. */
+/** A second operator, who differs in every setting. */
 const other: OperatorSettings = {
   packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
   apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
@@ -35,7 +35,7 @@ beforeAll(async () => {
 })
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
-/** All texts and pictures of a package by their path. */
+/** The contents of a package's Android and iOS files, by path. */
 function filesOf(package_: string, { packageId }: { packageId: string }): Map<string, string> {
   const files = ['android', 'ios'].flatMap(system =>
     readdirSync(join(package_, system), { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
@@ -45,7 +45,7 @@ function filesOf(package_: string, { packageId }: { packageId: string }): Map<st
   ]))
 }
 
-test('two operators get packages that differ in their settings and in nothing else', () => {
+test('two operators\' packages differ only in their settings', () => {
   const mine = readSettings(example)
   const [ours, theirs] = [filesOf(first, mine), filesOf(second, other)]
   expect([...theirs.keys()].sort()).toEqual([...ours.keys()].sort())
@@ -67,7 +67,7 @@ test('two operators get packages that differ in their settings and in nothing el
   for (const [file, content] of different) {
     if (!file.endsWith('.png')) expect(neutral(theirs.get(file)!, other), file).toBe(neutral(content, mine))
   }
-  // Each setting has arrived, on both systems where both know it.
+  // Each setting must appear in the project of every system that uses it.
   const changed = (system: string) => different.filter(([file]) => file.startsWith(system)).map(([file]) => theirs.get(file)).join('\n')
   for (const [mark, text] of texts(other)) {
     if (!/versionCode|TEAM|DOMAIN|PROJECT/.test(mark)) expect(changed('android'), mark).toContain(text)
@@ -75,7 +75,7 @@ test('two operators get packages that differ in their settings and in nothing el
   }
 })
 
-test('a package holds the client as built, without a simulator, and may look for every app that the client opens', () => {
+test('a package contains the built client without the simulator, and may query every app that the client opens', () => {
   const files = filesOf(first, readSettings(example))
   for (const place of ['android/app/src/main/assets/public', 'ios/App/App/public']) {
     const client = readdirSync(join(first, 'client'), { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
@@ -95,9 +95,9 @@ test('a package holds the client as built, without a simulator, and may look for
   for (const app of apps) expect(manifest).toContain(`<package android:name="${app}" />`)
 })
 
-test('the Android project builds the web page that asks for each site, and that starts none of the app’s own screens', () => {
+test('the Android project builds the in-app browser that prompts per site and cannot start the app’s own screens', () => {
   const files = filesOf(first, readSettings(example))
-  // The later of two places counts.
+  // The later of the two project directories wins.
   expect(files.get('android/settings.gradle')).toMatch(/apply from: 'capacitor\.settings\.gradle'\s+project\(':capgo-inappbrowser'\)\.projectDir = new File\('\.\/web-page'\)/)
   expect(files.has('android/web-page/build.gradle')).toBe(true)
 
@@ -108,7 +108,7 @@ test('the Android project builds the web page that asks for each site, and that 
   expect(where('placeQuestion.ask(origin, callback)')).toEqual(['WebViewDialog.java'])
 })
 
-test('settings that no package could be made of are told, each with what it needs', () => {
+test('invalid settings are all reported, each with its requirement', () => {
   const file = join(folder, 'wrong.json')
   const wrong = { ...JSON.parse(readFileSync(example, 'utf8')), packageId: 'Shop', apiHost: 'http://api.example', weChat: undefined }
   writeFileSync(file, JSON.stringify(wrong))
@@ -128,7 +128,7 @@ test.each<System>(['android', 'ios'])('the client starts inside the %s project a
   if (system === 'ios') await page.getByText('同意', { exact: true }).tap()
   await page.locator('.search[role=link]').first().tap()
   const pages = page.locator('.page')
-  await expect.poll(async () => (await pages.nth(1).boundingBox())?.x).toBe(0) // A page that slides in can't be swiped off.
+  await expect.poll(async () => (await pages.nth(1).boundingBox())?.x).toBe(0) // A page can't be swiped away while it slides in.
   if (system === 'android') await tell('App.backButton', { canGoBack: false })
   else {
     await swipe(page, 100, 300)
@@ -139,7 +139,7 @@ test.each<System>(['android', 'ios'])('the client starts inside the %s project a
   expect([...faults, ...backend.faults]).toEqual([])
 })
 
-test('the packaged client, with its plugins, uses nothing that the oldest phones lack, and starts on one', async () => {
+test('the packaged client, plugins included, uses no feature that the oldest phones lack, and starts on one', async () => {
   expect(problemsOfBuild(join(first, 'client'))).toEqual([])
   const { page, faults, open } = await openPackage(first, 'android')
   await removeNewScriptFeatures(page.context())
@@ -148,7 +148,7 @@ test('the packaged client, with its plugins, uses nothing that the oldest phones
   expect(faults).toEqual([])
 })
 
-/** The Android package of a signed-in user. */
+/** Opens the Android package with a signed-in user. */
 async function openAndroid() {
   const phone = await openPackage(first, 'android')
   phone.store(signIn(phone.backend.books))
@@ -162,10 +162,10 @@ test('without Google’s services the hall lists tasks near the user, and a task
   answers['Geolocation.getCurrentPosition'] = () => {
     throw { code: 'OS-PLUG-GLOC-0015', message: 'Google Play Services error.' }
   }
-  // The phone's own service measures in WGS-84; in GCJ-02 this is 30.276, 120.13.
+  // The system's location service uses WGS-84; in GCJ-02 this is 30.276, 120.13.
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 30.27835, longitude: 120.12525, accuracy: 40 })
-  // A package has no address bar: two buttons of the home page lead to the pages.
+  // A package has no address bar, so two home page buttons are pointed at the pages under test.
   const { templates } = backend.books
   templates[16] = JSON.parse(JSON.stringify(templates[16])
     .replaceAll('/tourism/index/index', '/task/unionTask/hall').replaceAll('/express/index/index', '/task/unionTask/release?id=12'))
@@ -220,7 +220,7 @@ test.each([
   await expect.poll(async () => [hasQuit(), await find(notice).isVisible()]).toEqual([stays, stays])
 })
 
-/** The browser would take a real finger at its edge for its own way back. */
+/** Dispatches synthetic touch events: a real swipe from the edge would trigger the browser's own back gesture. */
 const swipe = (page: Page, from: number, to: number) => page.evaluate(places => {
   const target = document.querySelector('.page:last-of-type')!
   places.forEach((clientX, n) => {

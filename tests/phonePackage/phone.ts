@@ -31,7 +31,7 @@ interface NativeRequest {
 
 type Answer = unknown | ((options: never) => unknown)
 
-/** What a phone says to a client that starts for the first time. */
+/** The native results for a client's first start. */
 const firstStart: Record<string, Answer> = {
   'Preferences.keys': { keys: [] },
   'StatusBar.getInfo': { visible: true, style: 'LIGHT', color: '#ffffff', overlays: true, height: 44 },
@@ -40,7 +40,7 @@ const firstStart: Record<string, Answer> = {
   'Network.getStatus': { connected: true, connectionType: 'wifi' },
 }
 
-/** Runs in the page before the client: what the phone's own side puts there. */
+/** Runs in the page before the client, and installs the globals that the native side provides. */
 function layBridge({ system, plugins }: { system: System; plugins: object[] }) {
   const page = window as unknown as Record<string, unknown> & { native: (call: string) => Promise<string | undefined> }
   page.WEBVIEW_SERVER_URL = 'https://localhost'
@@ -66,8 +66,8 @@ const bridgeCode = {
 }
 
 /**
- * A laid out package in a browser, with the phone's real script between the client and a recording phone.
- * That one refuses what the installed plugins don't define.
+ * Runs a generated package in a browser, with the real bridge script between the client and a fake native side. The fake records calls, and
+ * rejects those that the installed plugins don't define.
  */
 export async function openPackage(folder: string, system: System, files: Record<string, string> = {}) {
   const backend = await startBackend()
@@ -80,14 +80,14 @@ export async function openPackage(folder: string, system: System, files: Record<
   const listeners = new Map<string, string[]>()
 
   currentTest().onTestFinished(async () => {
-    // What is still on its way finds no backend any more.
+    // Requests still in flight will fail once the backend is closed.
     await context.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     await backend.close()
   })
   page.on('pageerror', error => faults.push(String(error.stack ?? error)))
 
-  /** The stand-in names itself as the host of its pictures. */
+  /** The stand-in puts its own URL in picture addresses; this replaces it with the package's image host. */
   const fromBackend = (text: string) => text.replaceAll(backend.url, 'https://images.veloria.example')
   const toBackend = (address: string) => backend.url + address.slice(new URL(address).origin.length)
 
@@ -113,7 +113,7 @@ export async function openPackage(folder: string, system: System, files: Record<
     if (pluginId === 'Console' || !pluginId) return
     const reply = (result: object) => JSON.stringify({ callbackId, pluginId, methodName, ...result })
     if (call === 'CapacitorHttp.request') {
-      // Some backends never answer.
+      // Simulates a backend that never responds.
       if (call in answers) return
       return reply({ success: true, data: await request(options as unknown as NativeRequest) })
     }
@@ -149,7 +149,7 @@ export async function openPackage(folder: string, system: System, files: Record<
     return route.fulfill({ contentType: kinds[extname(path)] ?? 'application/octet-stream', body })
   }
   await context.route(`${origin}/**`, serve)
-  // Pictures come the browser's way; nothing else may.
+  // Only images may be loaded by the browser itself.
   await context.route(/^https:\/\/(?!localhost)/, async route => {
     if (route.request().resourceType() !== 'image') faults.push(`The browser itself asked for ${route.request().url()}`)
     const reply = await fetch(toBackend(route.request().url()))
@@ -161,12 +161,12 @@ export async function openPackage(folder: string, system: System, files: Record<
   return {
     page, backend, calls, faults, answers,
     open: (path = '/') => page.goto(origin + path),
-    /** Something happens on the phone: "App.backButton". */
+    /** Emits a native event, e.g. "App.backButton". */
     tell: (event: string, data: object = {}) => page.evaluate(
       results => results.forEach(result =>
         (window as unknown as { Capacitor: { fromNative: (result: object) => void } }).Capacitor.fromNative(result)),
       (listeners.get(event) ?? []).map(callbackId => ({ callbackId, success: true, save: true, data }))),
-    /** What the phone has stored before the client starts. */
+    /** Sets the phone's stored values before the client starts. */
     store(kept: Record<string, unknown>) {
       answers['Preferences.keys'] = { keys: Object.keys(kept) }
       answers['Preferences.get'] = ({ key }: { key: string }) => ({ value: JSON.stringify(kept[key]) })

@@ -10,7 +10,7 @@ interface Method { name: string; rtype?: string }
 export interface NativePlugin {
   name: string
   methods: Method[]
-  /** What is wrong with a call, by the plugin's own definitions; nothing when it is sound. */
+  /** Checks a call against the plugin's own definitions. Returns the problem, or undefined if the call is valid. */
   faultOf(method: string, options: Record<string, unknown>): string | undefined
 }
 
@@ -18,7 +18,7 @@ const { dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'ut
 const manifest = (name: string) => JSON.parse(readFileSync(join(root, 'node_modules', name, 'package.json'), 'utf8'))
 const packages = Object.keys(dependencies).filter(name => manifest(name).capacitor)
 
-/** What the phone's side of every plugin answers to, whatever its own code says. */
+/** Methods that the native side of every plugin has without declaring them. */
 const common: Method[] = [
   { name: 'addListener' }, { name: 'removeListener' },
   ...['removeAllListeners', 'checkPermissions', 'requestPermissions'].map(name => ({ name, rtype: 'promise' })),
@@ -33,7 +33,7 @@ function nativeCode(folder: string): string {
 const method = (name: string, returns = ''): Method =>
   /none/i.test(returns) ? { name } : { name, rtype: /callback/i.test(returns) ? 'callback' : 'promise' }
 
-/** Where a plugin's native code lies, and where its definitions. */
+/** The paths of a plugin's native code and of its type definitions. */
 interface Source { code: Record<System, string | undefined>; types: string }
 
 const sources: Source[] = packages.map(name => {
@@ -41,7 +41,7 @@ const sources: Source[] = packages.map(name => {
   const within = (path: string) => join(root, 'node_modules', name, path)
   return { code: { android: within(capacitor.android.src), ios: within(capacitor.ios.src) }, types: within(types) }
 })
-// The client's own.
+// The client's own plugin.
 sources.push({ code: { android: join(root, 'scripts/phone/android'), ios: undefined }, types: join(root, 'src/phone/apps.ts') })
 
 /** The name and the methods that a plugin's native code registers. */
@@ -74,7 +74,7 @@ function definitionOf(entry: string): ts.Type {
   return checker.getDeclaredTypeOfSymbol(found)
 }
 
-/** Whether a value that has crossed the bridge is of a type; what isn't is named. */
+/** Checks a value that crossed the bridge against a type. Returns a description of the mismatch, if any. */
 function mismatch(value: unknown, type: ts.Type, path = 'options'): string | undefined {
   if (type.flags & (ts.TypeFlags.Any | ts.TypeFlags.Unknown)) return
   if (type.isUnion()) {
@@ -117,7 +117,7 @@ function faultIn(definition: ts.Type, method: string, options: Record<string, un
   return faults.includes(undefined) ? undefined : faults.join(', ')
 }
 
-/** The plugins as they stand in a package for this system. */
+/** The plugins included in a package for this system. */
 export const readPlugins = (system: System): NativePlugin[] => sources.flatMap(({ code, types }) => {
   const folder = code[system]
   if (!folder) return []

@@ -27,7 +27,7 @@ type Calls = [call: string, options?: unknown][]
 
 interface Case {
   use: (services: PhoneServices) => Promise<unknown> | void
-  /** What the phone answers, by call. */
+  /** The native results, by call. */
   phone?: Record<string, unknown>
   calls: Calls | Record<System, Calls>
   result?: unknown | Record<System, unknown>
@@ -41,7 +41,7 @@ const showsWebPage = (title: string): Calls => [
   ['InAppBrowser.openWebView', { url: 'https://a.cn/x', title, showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }],
 ]
 
-/** Every method of every service, what it asks the phone for, and what it makes of the answer. */
+/** Every method of every service, with its expected native calls and result. */
 const cases: Record<string, Case> = {
   'album.choosePictures': {
     use: services => services.album.choosePictures({ count: 2, source: 'album' }),
@@ -58,7 +58,7 @@ const cases: Record<string, Case> = {
     ],
     result: ['a'],
   },
-  // The web view's own file field does it.
+  // Uses the web view's own file input.
   'album.chooseVideo': { use: services => void services.album.chooseVideo(), calls: [] },
   'album.savePicture': {
     use: services => services.album.savePicture('https://images.veloria.example/a.png'),
@@ -143,7 +143,7 @@ const cases: Record<string, Case> = {
     calls: [['FileOpener.open', { filePath: '/cache/new.apk', contentType: 'application/vnd.android.package-archive' }]], result: true,
   },
   'location.isOn': { use: services => services.location.isOn(), calls: [['Geolocation.checkPermissions']], result: true },
-  // The web view has no position here, so Android asks the plugin, too.
+  // The web view has no location in this test, so Android falls back to the plugin too.
   'location.locate': {
     use: services => services.location.locate(), phone: { 'Geolocation.getCurrentPosition': { timestamp: 1, coords: position } },
     calls: [['Geolocation.getCurrentPosition', { enableHighAccuracy: true, timeout: 15_000, maximumAge: 10_000 }]],
@@ -194,7 +194,7 @@ const cases: Record<string, Case> = {
     use: services => services.permissions.openSettings(),
     calls: [['NativeSettings.open', { optionAndroid: 'application_details', optionIOS: 'app' }]],
   },
-  // These come with plugins of their own.
+  // These need separate plugins.
   'rewardAdvert.create': {
     use: services => services.rewardAdvert.create('1', { loaded() {}, failed() {}, closed() {} }), calls: [],
   },
@@ -265,7 +265,7 @@ const cases: Record<string, Case> = {
   },
   'openWebPage': {
     use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, failed() {}, closed() {} }),
-    // The bar follows the user to other sites: on Android only without a title.
+    // The title bar follows navigation to other sites, but on Android only if no title is set.
     calls: { android: showsWebPage(''), ios: showsWebPage('a.cn') },
   },
 }
@@ -294,7 +294,7 @@ test.each<System>(['android', 'ios'])('on %s every service calls its plugin with
   expect(faults).toEqual([])
 })
 
-test('a file arrives whole through the phone, and a request that nobody answers can be called off', async () => {
+test('a file is uploaded intact through the native client, and a hanging request can be aborted', async () => {
   const { page, backend, answers, faults, open, store } = await openPackage('', 'android', files)
   store(signIn(backend.books))
   await open('/services.html')
@@ -322,7 +322,7 @@ async function openServices(system: System) {
   return { ...phone, count: (name: string) => phone.calls.filter(([call]) => call === name).length }
 }
 
-test('only a change of the connection is reported, though Android repeats its state at every return', async () => {
+test('only connection changes are reported, though Android repeats its state on every resume', async () => {
   const { page, tell, count } = await openServices('android')
   const changes = await page.evaluateHandle(() => {
     const heard: boolean[] = []
@@ -346,7 +346,7 @@ test('back in the foreground, Android’s clipboard is read once the window has 
   await tell('App.resume')
   const reading = await page.evaluateHandle(() => [window.services.clipboard.read()])
   await page.clock.runFor(1500)
-  await page.evaluate(() => window.services.clipboard.write('')) // Any read that was sent has arrived before this.
+  await page.evaluate(() => window.services.clipboard.write('')) // Any earlier read has arrived once this returns.
   expect(count('Clipboard.read')).toBe(1)
 
   answers['Clipboard.read'] = { type: 'text/plain', value: '口令' }
@@ -354,7 +354,7 @@ test('back in the foreground, Android’s clipboard is read once the window has 
   expect(await reading.evaluate(([text]) => text)).toBe('口令')
 })
 
-test('Android fetches plain http pictures by https', async () => {
+test('Android loads plain http pictures over https', async () => {
   const { page } = await openServices('android')
   await page.route(picture, route => route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg"/>' }))
   // Unlike a web view, the browser upgrades `src` by itself. It treats `srcset` as a web view treats both.
@@ -367,7 +367,7 @@ test('Android fetches plain http pictures by https', async () => {
 
 test('on iOS a load error closes a plain http page only without a network', async () => {
   const { page, tell, count, answers } = await openServices('ios')
-  // The system refuses plain http to the native client.
+  // iOS blocks plain http in the native HTTP client.
   await page.route('**/_capacitor_http_interceptor_*', route => route.abort())
   const seen = await page.evaluateHandle(() => {
     const events = { failures: 0, loaded() {}, closed() {}, failed: () => void events.failures++ }
@@ -379,7 +379,7 @@ test('on iOS a load error closes a plain http page only without a network', asyn
     answers['Network.getStatus'] = { connectionType }
     await tell('InAppBrowser.pageLoadError')
     await expect.poll(() => count('Network.getStatus')).toBe(2 * failures + 1)
-    await page.evaluate(() => window.services.network.type()) // Its answer comes after the one that decides.
+    await page.evaluate(() => window.services.network.type()) // This result arrives after the one under test.
     expect(await seen.evaluate(events => events.failures)).toBe(failures)
   }
 })

@@ -1,4 +1,4 @@
-/** The phone's services as a package has them, within reach of the test. */
+/** Exposes the packaged phone services on `window` for the tests. */
 import { upload } from '@/api/client'
 import { album } from '@/phone/album'
 import { app, onForegroundChange } from '@/phone/app'

@@ -4,7 +4,7 @@ import { openClient } from '../client'
 
 const start = { signedIn: true, at: '/integral/smoke/index' } as const
 
-it('draws once for two taps, and shows a prize that has no place on the wheel', async () => {
+it('draws once on a double tap, and shows a prize that is not on the wheel', async () => {
   const client = await openClient({ ...start, prepare({ books, on }) {
     pointsBooks(books).draw.next = [49]
     on('postIn_drawResult').slow(600)
@@ -23,7 +23,7 @@ it('draws once for two taps, and shows a prize that has no place on the wheel', 
   await client.see('抽中神秘大奖')
 })
 
-it('finds out what a draw has brought whose answer was lost', async () => {
+it('looks up the prize when the draw\'s response is lost', async () => {
   const client = await openClient({ ...start, prepare({ books, on }) {
     pointsBooks(books).draw.next = [44]
     on('postIn_drawResult').lose(1)
@@ -34,7 +34,7 @@ it('finds out what a draw has brought whose answer was lost', async () => {
   expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
 })
 
-it('sends who has no draws left to the videos that bring more', async () => {
+it('sends a user without draws to the videos that earn more', async () => {
   const client = await openClient({ ...start, prepare({ books }) {
     const { draw } = pointsBooks(books)
     draw.task_type = 2

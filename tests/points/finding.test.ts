@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { pointsBooks } from '../../backend/verticals/points/books'
 import { openClient } from '../client'
 
-it('finds goods by category, order and word', async () => {
+it('finds goods by category, sort order and keyword', async () => {
   const client = await openClient({ signedIn: true, at: '/integral/index/index' })
   const asked = () => client.backend.sent('postIn_pointGoodsList').at(-1)?.params
   await client.tap('全部商品')
@@ -28,7 +28,7 @@ it('finds goods by category, order and word', async () => {
   await client.gone('最近搜索')
 })
 
-it('leads from each picture to its own goods, and out of a closed mall', async () => {
+it('opens the right goods from each picture, and leaves a closed mall', async () => {
   const client = await openClient({
     signedIn: true, at: '/tourism/index/index', prepare({ books }) {
       const { points, travel } = pointsBooks(books).homes

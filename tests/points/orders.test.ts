@@ -10,12 +10,12 @@ async function open(options: ClientOptions) {
   return {
     ...client, books,
     orders: () => books.sales.orders.slice(before),
-    /** What has left the accounts, in hundredths. */
+    /** The amounts debited from the accounts, in hundredths. */
     spent: () => ({ points: points - user.credit1, balance: balance - user.credit2 }),
   }
 }
 
-/** From the result to the orders that wait for their merchant. */
+/** Goes from the result page to the orders awaiting shipment, and finds the order there. */
 async function findOrder(client: Client, text: RegExp) {
   await client.arrive(/orderResult\?type=1/)
   await client.tap('查看订单')
@@ -38,7 +38,7 @@ it('sells for points alone, from the home page to the order', async () => {
   expect(client.spent()).toEqual({ points: 400_00, balance: 0 })
 })
 
-it('sells for points and money, and keeps what was written to the shop when the quantity changes', async () => {
+it('sells for points and money, and keeps the remark when the quantity changes', async () => {
   const client = await open({ at: '/integral/index/index', prepare: ({ on }) => void on('postIn_placeOrder').lose(1) })
   await client.tap(/^玻尿酸补水面膜/)
   await client.tap('立即购买')
@@ -54,7 +54,7 @@ it('sells for points and money, and keeps what was written to the shop when the 
   expect(client.spent()).toEqual({ points: 1400_00, balance: 4_00 })
 })
 
-it('books a journey for money, with who travels', async () => {
+it('books a trip for money, with its travellers', async () => {
   const client = await open({ at: '/tourism/index/index' })
   await client.tap(/^丽江 古城雪山/)
   await client.tap('立即预约')
@@ -76,7 +76,7 @@ it('books a journey for money, with who travels', async () => {
   expect(client.spent()).toEqual({ points: 0, balance: 520_00 })
 })
 
-it('shows what costs more points than there are, and where to get some', async () => {
+it('reports insufficient points, and where to earn more', async () => {
   const client = await open({ at: '/integral/goods/goods?goodsId=20001' })
   await client.tap('立即购买')
   await client.tap('确定')

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { pointsBooks } from '../../backend/verticals/points/books'
 import { openClient } from '../client'
 
-it('takes a traveller from abroad, edits one and deletes one', async () => {
+it('adds a foreign traveller, edits one and deletes one', async () => {
   const client = await openClient({ signedIn: true, at: '/tourism/personnel/list' })
   const book = pointsBooks(client.backend.books)
   await client.tap('新增人员')

@@ -18,7 +18,7 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-it('tops up a phone that two codes prove, with points for a part, and delivers', async () => {
+it('tops up a phone verified by two codes, partly paid with points, through to delivery', async () => {
   const client = await open({ at: '/privilege/index/index' })
   const { user, own } = client
   const face = own.shelves[2]!.product[1]!.specs[0]!.spec[0]!
@@ -59,7 +59,7 @@ it('tops up a phone that two codes prove, with points for a part, and delivers',
   await client.arrive('/privilege/goods/goodsCard?id=13')
 })
 
-it('keeps its price where points take nothing off, and makes one order though its answer is lost', async () => {
+it('keeps the price when points give no discount, and creates one order when the response is lost', async () => {
   const client = await open({ at: '/privilege/goods/goodsCard?id=1', prepare: ({ on }) => void on('postPr_create').lose(1) })
   const face = client.own.shelves[0]!.product[0]!.specs[0]!.spec[2]!
   expect(face.coupon_price).toBe(0)
@@ -74,7 +74,7 @@ it('keeps its price where points take nothing off, and makes one order though it
   expect(client.backend.sent('postPr_create')[0]!.params).toMatchObject({ use_coupon: 1, coupon_price: '' })
 })
 
-it('leaves what is given up to the list, where it is cancelled, and the next tap buys anew', async () => {
+it('leaves an abandoned order in the list, where it can be cancelled, and the next tap creates a new one', async () => {
   const client = await open({ at: '/privilege/goods/goodsCard?id=5' })
   const buyAndGiveUp = async () => {
     await client.tap(/^立即充值/)
@@ -102,7 +102,7 @@ it('leaves what is given up to the list, where it is cancelled, and the next tap
   expect(client.paid()).toEqual([[second!.order_no, 3, second!.pay_price, 0]])
 })
 
-it('tells the mini program which points have lowered the price, and looks afterwards what has become of the order', async () => {
+it('passes the points used to the mini program, and checks the order\'s outcome afterwards', async () => {
   const client = await open({
     at: '/privilege/goods/goodsCard?id=1',
     prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),

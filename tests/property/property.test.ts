@@ -17,7 +17,7 @@ async function open(options: ClientOptions = {}) {
 const home = '/property/order/index?id=1'
 const thisYear = new Date().getFullYear()
 
-it('binds a home, from its community down to its door', async () => {
+it('binds a home, selected from its community down to its door number', async () => {
   const client = await open({ at: '/property/property/index' })
   await client.tap('我的房产')
   await client.tap('新增房产')
@@ -66,7 +66,7 @@ it('binds a home, from its community down to its door', async () => {
   expect(await client.toast()).toBe('房产还在审核中或者审核被拒绝')
 })
 
-it('pays the rest of a year, a part of it with points and commission, once though the answer to its order is lost', async () => {
+it('pays the rest of a year partly with points and commission, once, when the order\'s response is lost', async () => {
   const client = await open({ at: home, prepare: ({ on }) => void on('postPro_create').lose(1) })
   const { user, own } = client
   const before = [user.credit1, user.credit2, user.credit3]
@@ -84,7 +84,7 @@ it('pays the rest of a year, a part of it with points and commission, once thoug
   await client.arrive('/property/estate/index')
 
   const price = 9 * 89 * 180
-  const [points, commission] = [before[0]! / 100, price / 10] // All the points, since they are few.
+  const [points, commission] = [before[0]! / 100, price / 10] // The user has few points, so all of them are used.
   const [order, ...others] = own.orders.slice(4)
   expect(others).toEqual([])
   expect(order).toMatchObject({ order_status: 2, year: thisYear, months: [4, 5, 6, 7, 8, 9, 10, 11, 12] })
@@ -93,7 +93,7 @@ it('pays the rest of a year, a part of it with points and commission, once thoug
     .toEqual([before[0]! - points * 100, before[1]! - (price - points - commission), before[2]! - commission])
 })
 
-it('keeps what was not paid among the records, where it is paid or cancelled', async () => {
+it('keeps unpaid orders in the records, where they can be paid or cancelled', async () => {
   const client = await open({ at: home })
   const giveUp = async (month: string) => {
     await client.tap(month)
@@ -127,7 +127,7 @@ it('keeps what was not paid among the records, where it is paid or cancelled', a
   expect(client.paid().map(([, amount]) => amount)).toEqual([89 * 180])
 })
 
-it('reports a fault with its pictures, of which none is sent twice', async () => {
+it('submits a repair request with pictures, uploading none twice', async () => {
   const client = await open({
     at: '/property/repair/index', answers: { 'album.choosePictures': ['data:image/png,lamp', 'data:image/png,switch'] },
     prepare: ({ on }) => void on('postMa_uploadFile').lose(1),

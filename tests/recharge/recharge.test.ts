@@ -16,7 +16,7 @@ async function open(options: ClientOptions = {}) {
     type: (placeholder: string, text: string) => client.page.getByPlaceholder(placeholder).fill(text),
     company: (name: string) => client.page.getByRole('tab', { name }).tap(),
     ticks: () => client.page.getByRole('switch').tap(),
-    /** What has been ordered since the client opened. */
+    /** The orders placed since the client opened. */
     ordered: () => [...own.orders.slice(orders), ...own.coinOrders.slice(coinOrders)],
     paid: () => client.payments().map(({ kind, amount: money, points }) => [kind, money, points]),
     async agree() {
@@ -26,7 +26,7 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-it('tops up a phone from the recharge centre to the books, with points for a part, and offers it again', async () => {
+it('tops up a phone from the recharge centre, partly paid with points, and offers to repeat it', async () => {
   const client = await open({ at: '/recharge/index/index' })
   const { user } = client
   const [points, balance] = [user.credit1, user.credit2]
@@ -57,7 +57,7 @@ it('tops up a phone from the recharge centre to the books, with points for a par
   await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').last().inputValue()).toBe('13912345678')
 })
 
-it('pays what the screen says for the company on the screen, however hasty the choice and late the answers', async () => {
+it('pays the price shown for the carrier shown, despite rapid changes and late responses', async () => {
   const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678' })
   const { backend } = client
   await client.choose('100元 售价¥99.5元')
@@ -71,7 +71,7 @@ it('pays what the screen says for the company on the screen, however hasty the c
   await client.company('电信')
   products.release()
   rule.release()
-  // Nobody takes points for numbers that are brought along, whatever was ticked before.
+  // Points can't be used for ported numbers, even if the switch was on before.
   await client.choose('200元 售价¥183元')
   await client.see('￥183.00')
   expect(await client.page.getByRole('switch').count()).toBe(0)
@@ -89,7 +89,7 @@ it('pays what the screen says for the company on the screen, however hasty the c
   expect(client.paid()).toEqual([['voucherCenter', 183_00, 0]])
 })
 
-it('looks into the orders before it sends a recharge again whose reply was lost', async () => {
+it('checks the order list before resending a recharge whose response was lost', async () => {
   const client = await open({
     at: '/recharge/coin/index?type=14&rechargeTel=13912345678', prepare: ({ on }) => void on('postRecTr_PlaceOrder').lose(1),
   })
@@ -105,7 +105,7 @@ it.each([
   ['state grid', '/recharge/electricity/index', ['河北省', '唐山市'], '国家电网200元电费', '198'],
   ['southern grid', '/recharge/electricity/index?type=8', ['云南省', '大理白族自治州'], '南方电网200元电费', '198'],
   ['gas', '/recharge/gas/index', ['浙江省', '杭州市'], '中国燃气200元燃气费', '198'],
-])('pays a bill for a household: %s', async (kind, at, region, title, price) => {
+])('pays a utility bill: %s', async (kind, at, region, title, price) => {
   const client = await open({ at })
   const complains = async (about: string) => {
     await client.tap('立即充值')
@@ -153,7 +153,7 @@ it.each([
   expect(await place()).toEqual(before)
 })
 
-it('takes 0 for a source and for a way of verification', async () => {
+it('accepts 0 as a product source and as a verification type', async () => {
   const client = await open({ at: '/recharge/index/index' })
   client.backend.on('postRec_threeAuth').refuse({ code: 200, data: [{ type: 0, val: '身份证后六位' }] })
   client.backend.on('postRec_checkCoupon').refuse({ code: 200, data: { coupon_switch: 0, coupon_type: 1 } })
@@ -169,7 +169,7 @@ it('takes 0 for a source and for a way of verification', async () => {
   expect(await client.toast()).toBe('请输入身份证后六位')
 })
 
-it('tops up no number but the user\'s own where the operator wants it so', async () => {
+it('tops up only the user\'s own number if the operator requires it', async () => {
   const client = await open({
     at: '/recharge/telephone/index?rechargeTel=13912345678', prepare: ({ books }) => void (rechargeBooks(books).ownNumberOnly = true),
   })
@@ -178,7 +178,7 @@ it('tops up no number but the user\'s own where the operator wants it so', async
   expect([await field.inputValue(), await field.isDisabled()]).toEqual([client.user.mobile, true])
 })
 
-it.each(['/recharge/order/index', '/recharge/order/index?type=2'])('pays and deletes what waits in %s', async at => {
+it.each(['/recharge/order/index', '/recharge/order/index?type=2'])('pays and deletes unpaid orders in %s', async at => {
   const client = await open({ at })
   const books = at.includes('type') ? client.own.coinOrders : client.own.orders
   const { order_no, pay_price, coupon_price } = books.at(-1)!

@@ -9,16 +9,16 @@ async function open(options: ClientOptions = {}) {
   return {
     ...client,
     fill: (amount: string) => client.page.getByPlaceholder('请输入转入数量').fill(amount),
-    /** What has become contribution since. */
+    /** The conversions since the client opened, as [points, contribution]. */
     converted: () => contributionBooks(books).entries.slice(before).map(({ point, contribution }) => [point, contribution]),
   }
 }
 
-describe('points become contribution', () => {
+describe('points are converted to contribution', () => {
   it.each([
-    ['at a double tap', () => {}],
-    ['when the reply is lost', ({ on }) => on('postSanCo_coConvertPoint').lose(1)],
-    ['when the reply is late', ({ on }) => on('postSanCo_coConvertPoint').slow(400)],
+    ['on a double tap', () => {}],
+    ['when the response is lost', ({ on }) => on('postSanCo_coConvertPoint').lose(1)],
+    ['when the response is late', ({ on }) => on('postSanCo_coConvertPoint').slow(400)],
   ] satisfies [string, ClientOptions['prepare']][])('once, %s', async (_, prepare) => {
     const client = await open({ at: '/sansan/contribute/index', prepare })
     const held = client.user.credit1
@@ -32,7 +32,7 @@ describe('points become contribution', () => {
     expect(client.user.credit1).toBe(held - 500_00)
   })
 
-  it('in what they can, and says why not', async () => {
+  it('only in valid amounts, with a reason for each refusal', async () => {
     const client = await open({
       prepare: ({ books }) => void Object.assign(contributionBooks(books).config, { convert_point_proportion: 3, convert_min_point: 5000 }),
     })

@@ -6,7 +6,7 @@ import { day } from '../../backend/times'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { enterPassword, openTab, shownTab } from '../mall'
 
-/** The second raffle is about goods in several colours. */
+/** Uses the second raffle, whose goods come in several colours. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, at: '/pages/mine/mine', ...options })
   const { backend: { books }, user } = client
@@ -33,7 +33,7 @@ describe('a raffle of the mall', () => {
     ['won', 1, 0.5, '待发货', '恭喜中奖'],
     ['lost', 2, 0.5, '待发货', '遗憾未中奖'],
     ['lost and paid back', 2, 3, '已取消', '遗憾未中奖'],
-  ] as const)('goes from its goods to the draw: %s, in the list, the order and the records alike', async (_, award, daysAgo, tab, words) => {
+  ] as const)('goes from the goods page to the draw, shown alike in list, order and records: %s', async (_, award, daysAgo, tab, words) => {
     const client = await open()
     const { raffle, rows, held, ordered } = client
     const [money, passes] = held()
@@ -67,7 +67,7 @@ describe('a raffle of the mall', () => {
   it.each([
     ['refused', (on: Client['backend']['on']) => on('postSh_orderExpenses').refuse({ code: 500, msg: '库存不足', data: {} })],
     ['lost', (on: Client['backend']['on']) => on('postSh_orderExpenses').lose()],
-  ])('orders what is priced after a quantity\'s quote was %s', async (how, fail) => {
+  ])('orders the last quoted quantity after a new quote was %s', async (how, fail) => {
     const client = await open()
     const { raffle, payBar, backend, ordered, page } = client
     await client.checkOut()
@@ -79,13 +79,13 @@ describe('a raffle of the mall', () => {
     await expect.poll(() => page.locator('.van-stepper__input').last().inputValue()).toBe('2')
     backend.on('postSh_orderExpenses').normal()
     await client.tap('支付订单')
-    if (how === 'lost') await client.tap('支付订单') // The first tap has asked for the price again.
+    if (how === 'lost') await client.tap('支付订单') // The first tap only requested the quote again.
     await enterPassword(client)
     await client.arrive('/sansan/groupMall/list')
     expect(ordered().map(({ lines, pay_price }) => [lines[0]!.number, pay_price])).toEqual([[2, raffle.price * 2]])
   })
 
-  it('takes nothing from who has too few passes, and lets an unpaid order be cancelled or paid', async () => {
+  it('charges nothing when passes are insufficient, and lets an unpaid order be cancelled or paid', async () => {
     const client = await open()
     const { raffle, rows, held, ordered, backend: { books }, user } = client
     const [money, passes] = held()

@@ -6,7 +6,7 @@ import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type ClientOptions } from '../client'
 import { enterPassword, openTab, shownTab } from '../mall'
 
-/** Nobody has put anything into a raffle yet. */
+/** Opens a client with no raffle entries yet. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     at: '/sansan/group/goods', signedIn: true, ...options,
@@ -20,7 +20,7 @@ async function open(options: ClientOptions = {}) {
     ...client,
     town: localBooks(books),
     rows: shownTab(client).locator('article'),
-    /** What their balance and their passes hold. */
+    /** The user's balance and passes. */
     held: () => [user.credit2, greenPasses.held({ books, user })] as const,
   }
 }
@@ -28,7 +28,7 @@ async function open(options: ClientOptions = {}) {
 it.each([
   ['won', 1, '恭喜中奖'],
   ['lost, and paid back', 2, '遗憾未中奖'],
-] as const)('raffles goods in town, from the list of activities to the draw: %s', async (_, check_award, words) => {
+] as const)('raffles a local shop\'s goods, from the activity list to the draw: %s', async (_, check_award, words) => {
   const client = await open()
   const { town, rows, held } = client
   const [money, passes] = held()
@@ -57,7 +57,7 @@ it.each([
   expect(await client.page.getByText(order.bought!.vouchers[0]!.verify_code).count()).toBe(check_award === 1 ? 1 : 0)
 })
 
-it('says why somebody may not take part, and opens nothing', async () => {
+it('shows why the user cannot take part, and opens nothing', async () => {
   const client = await open()
   const { user, backend: { books }, town: { activities: [activity] }, held } = client
   greenPasses.move({ books, user }, '购买消耗', -held()[1])
@@ -71,7 +71,7 @@ it('says why somebody may not take part, and opens nothing', async () => {
   expect(await client.address()).toBe('/sansan/group/goods')
 })
 
-it('leaves an unpaid entry to be paid with the trading password, or deleted', async () => {
+it('lets an unpaid entry be paid with the trading password, or deleted', async () => {
   const client = await open()
   const { town, held } = client
   const [activity] = town.activities as [typeof town.activities[0]]

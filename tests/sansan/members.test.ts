@@ -18,7 +18,7 @@ describe('V points', () => {
 
   it.each([
     ['余额', 'to_yue', 'credit2', 9_50], ['积分', 'to_jf', 'credit1', 95_00], ['佣金', 'to_yj', 'credit3', 7_91],
-  ] as const)('become %s once, though the reply is lost, and the records show it', async (name, type, credit, got) => {
+  ] as const)('are exchanged for %s once when the response is lost, and the records show it', async (name, type, credit, got) => {
     const client = await open({ at: '/sansan/user/index', prepare: ({ on }) => on('postSan_vjfTransfer').lose(1) })
     const before = client.user[credit]
     await client.tap('V积分兑换')
@@ -38,7 +38,7 @@ describe('V points', () => {
     await client.see(`转出到${name}`)
   })
 
-  it('become what was chosen at the tap, whatever is touched while they are on their way', async () => {
+  it('are exchanged for the target chosen at the tap, even if it is changed while a request is pending', async () => {
     const client = await open()
     await client.fill('95')
     await client.tap('立即兑换')
@@ -52,7 +52,7 @@ describe('V points', () => {
     expect(client.exchanged()).toEqual([['to_yue', -95_00]])
   })
 
-  it('ask again for a wrong password, and refuse more than there is or less than nothing', async () => {
+  it('prompt again after a wrong password, and refuse excessive or negative amounts', async () => {
     const client = await open()
     await client.fill(String((client.held + 1) / 100))
     await client.tap('立即兑换')
@@ -70,7 +70,7 @@ describe('V points', () => {
     expect(client.exchanged()).toEqual([['to_yue', -9_00]])
   })
 
-  it('are left alone where the operator has closed the exchange, or there is no trading password', async () => {
+  it('cannot be exchanged when the operator has disabled it, or without a trading password', async () => {
     const closed = await open({
       prepare: ({ books }) => void Object.assign(matrixBooks(books).config, { yue_status: 0, jifen_sw_num: 0, yj_status: 0 }),
     })
@@ -99,7 +99,7 @@ it('members of a line show who has contributed to them', async () => {
   await client.see('暂时没有数据')
 })
 
-it('who is in no queue is led back', async () => {
+it('a user who is in no queue is sent back', async () => {
   const client = await openClient({ at: '/sansan/user/index', signedIn: true, prepare: ({ books }) => void (matrixBooks(books).levels = 0) })
   await client.tap('我的关系')
   await client.see('你还没进入公排')

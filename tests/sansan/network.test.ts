@@ -18,9 +18,9 @@ describe('vouchers', () => {
   }
 
   it.each([
-    ['at a double tap', () => {}],
-    ['when the reply is lost', ({ on }) => on('postSanLf_voucherConvert').lose(1)],
-  ] satisfies [string, ClientOptions['prepare']][])('become balance once, %s, and the records show it', async (_, prepare) => {
+    ['on a double tap', () => {}],
+    ['when the response is lost', ({ on }) => on('postSanLf_voucherConvert').lose(1)],
+  ] satisfies [string, ClientOptions['prepare']][])('are exchanged for balance once, %s, and the records show it', async (_, prepare) => {
     const client = await open({ prepare })
     await client.tap('兑换记录')
     await client.see('暂时没有数据')
@@ -32,7 +32,7 @@ describe('vouchers', () => {
     await client.see(timeText(networkBooks(client.backend.books).exchanges[0]!.at))
   })
 
-  it('stay where a sum is none or too large; a page that was opened by itself stays, too', async () => {
+  it('are not exchanged for an invalid or excessive amount, and a directly opened page stays open', async () => {
     const client = await open({ at: '/sansan/fangMine/transfer' })
     await client.tap('全部')
     const held = Number(await client.field.inputValue())
@@ -55,11 +55,11 @@ describe('vouchers', () => {
   })
 })
 
-it('points tell what has earned them and the vouchers that they pay, by kind and by days', async () => {
+it('points show their source and the vouchers they pay out, filtered by kind and date', async () => {
   const client = await openClient({ at: '/sansan/fangMine/points', signedIn: true })
   const cards = client.page.getByRole('link')
   await client.see('购物所得')
-  // An answer to another kind comes late, and is none to this one.
+  // A late response for another kind must not be shown for this one.
   const late = client.backend.on('getSanLf_pointMerchantList').hold()
   await client.tap(/^补贴积分$/)
   await late.taken

@@ -7,7 +7,7 @@ import { openClient, type Client, type ClientOptions } from '../client'
 import { holdBack } from '../late'
 import { enterPassword, payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
-/** Nobody has ordered anything yet. The second package has no options. */
+/** Opens a client with no orders yet. The second package has no options. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     at: '/sansan/green/index', signedIn: true, ...options,
@@ -31,7 +31,7 @@ async function checkOut(client: Client & { item: { title: string; id: number } }
 const deduction = (client: Client) => client.page.getByRole('switch', { name: /余额抵扣/ })
 const payBar = (client: Client) => client.page.locator('.pay-bar').last()
 
-it('a package goes from the scheme\'s home into the books, the balance paying a part', async () => {
+it('a package is bought from the scheme\'s home page, partly paid from the balance', async () => {
   const client = await open()
   const { own, price, share, balance, item } = client
   const entries = contributionBooks(client.backend.books).entries.length
@@ -55,8 +55,8 @@ it('a package goes from the scheme\'s home into the books, the balance paying a 
   expect(await client.stored('orderArr')).toBeNull()
 })
 
-describe('the balance\'s part', () => {
-  it('belongs to the price that shows, however late the answers come', async () => {
+describe('the part paid from the balance', () => {
+  it('matches the price shown, despite late responses', async () => {
     const client = await open()
     const { price, own, backend } = client
     await checkOut(client)
@@ -75,7 +75,7 @@ describe('the balance\'s part', () => {
     expect(own.orders.map(({ balance_price, pay_price }) => [balance_price, pay_price])).toEqual([[0, price]])
   })
 
-  it('comes back when the order is cancelled', async () => {
+  it('is refunded when the order is cancelled', async () => {
     const client = await open()
     await checkOut(client)
     await deduction(client).tap()
@@ -96,7 +96,7 @@ describe('the balance\'s part', () => {
 describe('an unpaid package', () => {
   const pending: ClientOptions = { at: '/sansan/green/list', signedIn: true }
 
-  it('is paid from its own page, after a wrong password too', async () => {
+  it('is paid from its detail page, also after a wrong password', async () => {
     const client = await openClient(pending)
     const [order] = packageBooks(client.backend.books).orders.slice(-1)
     await client.tap(order!.goods.title)
@@ -113,7 +113,7 @@ describe('an unpaid package', () => {
     expect(client.payments()).toHaveLength(1)
   })
 
-  it('is paid in the mini program, which is told its number and price', async () => {
+  it('is paid in the mini program, which receives its order number and price', async () => {
     const client = await openClient({
       ...pending, prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
@@ -127,7 +127,7 @@ describe('an unpaid package', () => {
   })
 })
 
-it('a checkout without goods says so and goes back', async () => {
+it('a checkout without goods shows an error and goes back', async () => {
   const client = await openClient({ at: '/sansan/green/confirmOrder', signedIn: true })
   await client.see('缺少必要参数')
   await client.arrive('/pages/index/index')

@@ -18,7 +18,7 @@ async function open(operation: '闪兑' | '挂卖' | '互转', options: ClientOp
     ...client,
     held: before.passes / 100,
     fill: (field: string, value: string) => client.page.getByPlaceholder(field).fill(value),
-    /** What has come of it, in passes and points. */
+    /** The change in passes and points since the client opened. */
     gained: () => [(held() - before.passes) / 100, (client.user.credit1 - before.points) / 100],
   }
 }
@@ -32,23 +32,23 @@ const otherWay = async (client: Opened) => {
 
 describe('green passes', () => {
   it.each([
-    ['become points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转出', [-8, 80], async client => {
+    ['are converted to points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转出', [-8, 80], async client => {
       await client.fill('请输入闪兑数量', '8')
     }],
-    ['come of points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转入', [1.5, -15], async client => {
+    ['are converted from points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转入', [1.5, -15], async client => {
       await otherWay(client)
       await client.fill('请输入闪兑数量', '15')
     }],
-    ['are listed', '挂卖', 'postSanGro_createOrder', '立即挂卖', '挂卖', [-3.5, 0], async client => {
+    ['are listed for sale', '挂卖', 'postSanGro_createOrder', '立即挂卖', '挂卖', [-3.5, 0], async client => {
       await client.fill('请输入挂卖数量', '3.5')
       await client.fill('请输入挂卖单价', '9.9')
     }],
-    ['go to a friend', '互转', 'postSanGro_rollOut', '提交', '互转转出', [-2, 0], async client => {
+    ['are transferred to a friend', '互转', 'postSanGro_rollOut', '提交', '互转转出', [-2, 0], async client => {
       await client.fill('请输入对方手机号', friend)
       await client.fill('请输入转出数量', '2')
     }],
   ] satisfies [string, Parameters<typeof open>[0], EndpointKey, string, string, number[], (client: Opened) => Promise<void>][])(
-    '%s once, though the reply is lost and the button tapped twice', async (_, operation, endpoint, button, record, gained, fill) => {
+    '%s once, despite a double tap and a lost response', async (_, operation, endpoint, button, record, gained, fill) => {
       const client = await open(operation, { prepare: ({ on }) => on(endpoint).lose(1) })
       await fill(client)
       await client.page.getByRole('button', { name: button }).dblclick()
@@ -58,7 +58,7 @@ describe('green passes', () => {
       await client.see(String(greenPasses.held({ books: client.backend.books, user: client.user }) / 100))
     })
 
-  it('stay where a sum is none, or more than there is', async () => {
+  it('are not moved for an invalid or excessive amount', async () => {
     const wrong = ['', '0', '-5', 'abc']
     const forms = [
       { operation: '闪兑', field: '请输入闪兑数量', button: '立即闪兑', none: '请输入要闪兑的数量', much: '通行证数量不足' },
@@ -90,7 +90,7 @@ describe('green passes', () => {
     }
   })
 
-  it('are never quoted for another amount or the other way', async () => {
+  it('never show a quote for another amount or direction', async () => {
     const client = await open('闪兑')
     const got = client.page.locator('output')
     const first = client.backend.on('postSanGro_convertCalculate').hold()
@@ -112,7 +112,7 @@ describe('green passes', () => {
     await expect.poll(() => got.textContent()).toBe('2')
   })
 
-  it('go one way only where the operator says so', async () => {
+  it('convert in one direction only if the operator says so', async () => {
     const client = await open('闪兑', { prepare: ({ books }) => void (passBooks(books).config.convert_point_status = 0) })
     await client.see('最少兑换5个')
     expect(await client.page.getByRole('button', { name: /^绿色通行证/ }).isDisabled()).toBe(true)
@@ -121,7 +121,7 @@ describe('green passes', () => {
   })
 })
 
-it('sold passes and drawn groups say so, and what nobody knows is no number', async () => {
+it('sold passes and drawn groups show their status', async () => {
   const client = await openClient({ at: '/sansan/groupMine/floorRecord', signedIn: true })
   await client.see('支付总金额:')
   await client.tap('我的挂卖')

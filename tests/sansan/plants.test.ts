@@ -5,7 +5,9 @@ import { openClient, type ClientOptions } from '../client'
 import { enterPassword, payInMiniProgram, shownTab } from '../mall'
 import { signIn } from '../phone'
 
-/** The newest lot in the test user's warehouse is three units that may cost 2 to 3.60 each; somebody else could buy it. */
+/**
+ * The newest lot in the test user's warehouse has three units, which may be priced from 2 to 3.60 each. A second user is set up to buy it.
+ */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     signedIn: true, ...options,
@@ -26,7 +28,7 @@ async function open(options: ClientOptions = {}) {
     lot: own.lots.at(-1)!,
     buyer: books.users[0]!,
     first: shownTab(client).locator('article').first(),
-    /** The phone in somebody else's hands. */
+    /** Logs another user in on the same phone, and reloads at `at`. */
     async handTo(user: User, at: string) {
       await client.page.evaluate(kept => {
         for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, JSON.stringify(value))
@@ -39,7 +41,7 @@ async function open(options: ClientOptions = {}) {
 
 const accounts = ({ credit1, credit2 }: User) => [credit1, credit2]
 
-it('hands goods, money and points from one member to another, once, also when the answer to the payment is lost', async () => {
+it('transfers goods, money and points between two members once, even when the payment\'s response is lost', async () => {
   const client = await open({ at: '/sansan/renzhong/warehouse', prepare: ({ on }) => void on('postSanIn_tradePay').lose(1) })
   const { own, lot, buyer, user, first } = client
   const [sellerHad, buyerHad] = [accounts(user), accounts(buyer)] as [[number, number], [number, number]]
@@ -55,7 +57,7 @@ it('hands goods, money and points from one member to another, once, also when th
   expect(client.backend.sent('postSanIn_sellOrder')).toEqual([])
   await price.fill('2.3')
   const { x, y } = (await client.find('确定').boundingBox())!
-  await client.page.evaluate(([left, top]) => { // A hasty finger's second tap, while the panel leaves.
+  await client.page.evaluate(([left, top]) => { // Simulates the second tap of a double tap while the panel closes.
     new MutationObserver((_, watching) => {
       if (!document.querySelector('.overlay-card-leave-active')) return
       watching.disconnect();
@@ -90,7 +92,7 @@ it('hands goods, money and points from one member to another, once, also when th
 it.each([
   ['before the order', false, '来晚一步，该商品已售出或下架'],
   ['before the payment', true, '订单状态已变更，请刷新后查看'],
-])('sells no lot that somebody else has bought %s', async (_, ordered, refusal) => {
+])('refuses a lot that someone else has bought %s', async (_, ordered, refusal) => {
   const client = await open({ at: '/sansan/renzhong/confirmOrder?id=23' })
   const lot = client.own.lots[22]!
   const before = accounts(client.user)
@@ -112,7 +114,7 @@ it.each([
   expect(accounts(client.user)).toEqual(before)
 })
 
-it('asks anew what a lot costs whose seller has changed the price under its buyer\'s hands', async () => {
+it('reloads the price when the seller changes it during the checkout', async () => {
   const client = await open({ at: '/sansan/renzhong/confirmOrder?id=23' })
   const { own, user } = client
   const lot = own.lots[22]!
@@ -139,7 +141,7 @@ it('asks anew what a lot costs whose seller has changed the price under its buye
   expect(user.credit2).toBe(before - price)
 })
 
-it('mails a lot home, once, though the answer is lost, and shows its order up to the receipt', async () => {
+it('mails a lot home once when the response is lost, and shows its order up to the receipt', async () => {
   const client = await open({ at: '/sansan/renzhong/warehouse' })
   const { own, lot, first } = client
   own.pace = 0
@@ -168,7 +170,7 @@ it('mails a lot home, once, though the answer is lost, and shows its order up to
 
 const mug = { goods_id: 20_011, goods_sku_id: 0, price: '', weight: 0, spid: 2, number: 2, cart_id: '' }
 
-it('puts goods for points into the warehouse', async () => {
+it('puts goods bought with points into the warehouse', async () => {
   const client = await open({ at: '/sansan/goodsthree/index' })
   const { own, user } = client
   const [lots, points] = [own.lots.length, user.credit1]
@@ -186,7 +188,7 @@ it('puts goods for points into the warehouse', async () => {
   expect(user.credit1).toBe(points - 800_00)
 })
 
-it('learns from the warehouse what the mini program was paid for, and pays nothing twice', async () => {
+it('detects a mini program payment from the warehouse, and does not pay twice', async () => {
   const client = await open({
     prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
   })

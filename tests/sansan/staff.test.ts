@@ -7,10 +7,10 @@ const at = (page: string) => `/sansan/fangAffairs/${page}`
 const open = (page: string, options: ClientOptions = {}) => openClient({ at: at(page), signedIn: true, ...options })
 const nobody: ClientOptions['prepare'] = ({ books }) => void (staffBooks(books).applications = [])
 
-describe('who wants to join the staff', () => {
+describe('a staff applicant', () => {
   const placeholders = { name: '请输入驻人姓名', mobile: '请输入手机号码', id_no: '请输入身份证号', invite_code: '请输入领导人邀请码' }
 
-  it('applies once, though the reply is lost, and fills the form in again after a refusal', async () => {
+  it('applies once when the response is lost, and fills in the form again after a rejection', async () => {
     const client = await open('index', {
       prepare(backend) {
         nobody(backend)
@@ -43,7 +43,7 @@ describe('who wants to join the staff', () => {
     expect(applications.map(({ id_no }) => id_no)).toEqual([values.id_no, '330106199203154529'])
   })
 
-  it('becomes a selection officer with one tap, and another one after a refusal', async () => {
+  it('applies as a selection officer with one tap, and again after a rejection', async () => {
     const client = await open('selection', { prepare: ({ on }) => on('postSanLf_applyXuan').lose(1) })
     await client.page.getByRole('button', { name: '申请成为选品官' }).dblclick()
     await client.see('请等待审核吧')
@@ -62,7 +62,7 @@ it.each([
   ['none', 0, 600_000_00, { rings: 1, 月业绩指标: 0, '业绩合计(团队)': 0 }],
   ['their own', 80_000_00, 0, { rings: 2, 月业绩指标: 1, '业绩合计(团队)': 0 }],
   ['their team’s, too', 80_000_00, 600_000_00, { rings: 3, 月业绩指标: 1, '业绩合计(团队)': 1 }],
-])('staff see what is expected of them: %s', async (_, own, team, shown) => {
+])('staff see their targets: %s', async (_, own, team, shown) => {
   const client = await open('index', { prepare: ({ books }) => void Object.assign(staffBooks(books).targets, { own, team }) })
   await client.see('个人业绩榜单')
   const count = (text: string) => client.page.getByText(text, { exact: true }).count()
@@ -73,7 +73,7 @@ it.each([
   expect(await count('申请/查看')).toBe(0)
 })
 
-it('a team of 23 comes in three pages, and a search that finds nobody says so', async () => {
+it('a team of 23 loads in three pages, and a search without results shows the empty state', async () => {
   const client = await open('team')
   await client.tap(/^直属商务/)
   const cards = client.page.locator('.order-card')
@@ -92,7 +92,7 @@ it('a team of 23 comes in three pages, and a search that finds nobody says so', 
 describe('related shops', () => {
   const stored = { lng: 120.1297, lat: 30.2678 }
 
-  it('are those of the filters on the screen, however late others arrive', async () => {
+  it('match the current filters, ignoring late responses for earlier ones', async () => {
     const client = await open('manage', { stored })
     const asked = () => client.backend.sent('getSanLf_merchantList').map(({ params }) => [params.type, params.time_type, params.merchant_type])
     await client.page.getByRole('button', { name: '查看详情' }).first().tap()
@@ -120,7 +120,7 @@ describe('related shops', () => {
     expect(asked().slice(-3)).toEqual([['2', '', ''], ['2', '', '2'], ['2', '', '']])
   })
 
-  it('are no longer asked for by a keyword that was emptied', async () => {
+  it('are no longer filtered by a cleared keyword', async () => {
     const client = await open('shop', { stored })
     const keywords = () => client.backend.sent('getSanLf_merchantList').map(({ params }) => params.keyword)
     const box = client.page.getByPlaceholder('请输入商务邀请码/姓名/手机号搜索')
@@ -133,7 +133,7 @@ describe('related shops', () => {
     await expect.poll(keywords).toEqual(['', '林', ''])
   })
 
-  it('wait for the phone to say where it is', async () => {
+  it('are not requested without the phone\'s location', async () => {
     const client = await open('shop', { answers: { 'permissions.request': 0 } })
     expect(await client.toast()).toBe('请打开定位权限')
     await client.see('重试')
@@ -142,7 +142,7 @@ describe('related shops', () => {
 })
 
 describe('visits', () => {
-  it('are logged once, though the reply is lost, and head the list without its filters', async () => {
+  it('are logged once when the response is lost, and appear first in the list, with its filters reset', async () => {
     const client = await open('visitList', { prepare: ({ on }) => on('postSanLf_submitVisitLog').lose(1) })
     const { visits } = staffBooks(client.backend.books)
     const before = visits.length
@@ -182,7 +182,7 @@ describe('visits', () => {
     expect(client.backend.sent('getSanLf_visitLog').at(-1)!.params).toMatchObject({ merchant_name: '', start_time: '', end_time: '' })
   })
 
-  it('are for staff alone', async () => {
+  it('can be added only by staff', async () => {
     const client = await open('visitList', { prepare: nobody })
     await client.tap('添加拜访店铺')
     await client.see('无法添加拜访信息')

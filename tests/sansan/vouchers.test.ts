@@ -11,15 +11,15 @@ async function openSale(prepare?: ClientOptions['prepare']) {
   return {
     ...client,
     fill: (count: string) => client.page.getByPlaceholder('请输入转出数量').fill(count),
-    /** What has been sold since, in hundredths, and what that has brought. */
+    /** The vouchers sold since the client opened, in hundredths, and the proceeds. */
     sold: () => [voucherBooks(client.backend.books).held.slice(records).map(({ amount }) => amount), user.credit2 - balance],
   }
 }
 
 it.each([
-  ['at a double tap', undefined],
-  ['when the reply is lost', ({ on }) => void on('postSanIn_sellIncrementGold').lose(1)],
-] satisfies [string, ClientOptions['prepare']][])('sells vouchers at the price of the day, once, %s', async (_, prepare) => {
+  ['on a double tap', undefined],
+  ['when the response is lost', ({ on }) => void on('postSanIn_sellIncrementGold').lose(1)],
+] satisfies [string, ClientOptions['prepare']][])('sells vouchers at the day\'s price, once, %s', async (_, prepare) => {
   const client = await openSale(prepare)
   for (const [count, complaint] of [['', '请输入要卖出的数量'], ['0', '请输入要卖出的数量'], ['445.51', '超出最大股券持有量']]) {
     await client.fill(count!)
@@ -33,7 +33,7 @@ it.each([
   expect(client.sold()).toEqual([[-3_00], 3_75])
 })
 
-it('filters what has come in by source and day, and what is held by direction', async () => {
+it('filters income by source and day, and holdings by direction', async () => {
   const client = await openClient({ at: '/sansan/increment/record', signedIn: true })
   const rows = client.page.locator('.record')
   await client.tap('全部类型')
@@ -52,7 +52,7 @@ it('filters what has come in by source and day, and what is held by direction', 
   expect(await rows.filter({ visible: true }).first().innerText()).toMatch(/^转出到余额\n-/)
 })
 
-it('tells who is in no provincial team, and goes back', async () => {
+it('shows a message and goes back when the user is in no provincial team', async () => {
   const client = await openClient({
     at: '/sansan/provincial/recommend', signedIn: true,
     prepare: ({ on }) => void on('getSanIn_proStatistics').refuse({ code: 400, msg: '您还不是省团成员' }),

@@ -6,7 +6,7 @@ import { zoneBooks } from '../../backend/verticals/sansan/zone'
 import { openClient, type ClientOptions } from '../client'
 import { enterPassword, openTab, payInMiniProgram, shownTab } from '../mall'
 
-/** Nobody has ordered anything yet. */
+/** Opens a client with no orders yet. */
 async function open(type: 14 | 15, options: ClientOptions = {}) {
   const client = await openClient({
     at: '/sansan/group/index', signedIn: true, ...options,
@@ -54,7 +54,7 @@ it('sells a package for money alone, and lists it until its passes are released'
   expect(passes()).toBeGreaterThan(held)
 })
 
-it('keeps a package\'s order as somebody leaves it: given up, paid in the mini program, cancelled', async () => {
+it('keeps a package order\'s status when it is abandoned, paid in the mini program or cancelled', async () => {
   const client = await open(14, { prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
   const { own, rows, item } = client
   const order = async () => {
@@ -89,7 +89,7 @@ it('keeps a package\'s order as somebody leaves it: given up, paid in the mini p
 it.each([
   ['without passes', false],
   ['with passes', true],
-])('sells on consignment %s: the commission follows, once', async (_, withPasses) => {
+])('sells on consignment %s, and credits the commission once', async (_, withPasses) => {
   const client = await open(15, { prepare: ({ on }) => void on('postSanGro_sellPay').lose(1) })
   const { own, item, price, rows, passes, user } = client
   const { green_pass, account_price } = item.more as { green_pass: number; account_price: string }
@@ -117,7 +117,7 @@ it.each([
   expect(yuan(user.credit3 - commission)).toBe(earned)
 })
 
-it('leaves who has no trading password, or too few passes, without a payment', async () => {
+it('takes no payment without a trading password, or with too few passes', async () => {
   const client = await open(15, { prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
   const { own, item, rows, backend, user } = client
   await client.go(`/sansan/groupGoods/confirmOrderTwo?goodsId=${item.id}`)
@@ -148,7 +148,7 @@ it('leaves who has no trading password, or too few passes, without a payment', a
   expect(own.consignments.map(({ order_status }) => order_status)).toEqual([4])
 })
 
-it('stays at the checkout when its goods are refused, and tries again', async () => {
+it('stays at the checkout when loading its goods is refused, and can retry', async () => {
   const client = await open(14)
   client.backend.on('postSh_shopDetail').refuse({ code: 500, msg: '服务器开小差了', data: {} })
   await client.takeClock()

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { schoolBooks } from '../../backend/verticals/school'
 import { openClient } from '../client'
 
-it('leads from its home to an article that readers like and share', async () => {
+it('leads from the school\'s home page to an article that can be liked and shared', async () => {
   const client = await openClient({ at: '/business/index/index', signedIn: true })
   const { items } = schoolBooks(client.backend.books)
   const [first] = items
@@ -21,7 +21,7 @@ it('leads from its home to an article that readers like and share', async () => 
   expect(JSON.stringify(await client.calls('clipboard'))).toContain(`/school/${first!.id}`)
 })
 
-it('counts no share without a link', async () => {
+it('does not count a share of an article without a link', async () => {
   const client = await openClient({ at: '/business/article/detail?articleId=100', signedIn: true })
   await client.see('分享420次')
   client.backend.on('getBu_detail').refuse({ code: 200, msg: '', data: { id: 100, title: '无链接', content: '<p>正文</p>', share: 7, praise: 1 } })
@@ -32,7 +32,7 @@ it('counts no share without a link', async () => {
   expect(client.backend.sent('postBu_share')).toEqual([])
 })
 
-it('tells what a locked course takes, and sends guests to log in', async () => {
+it('shows the level that a locked course requires, and sends guests to log in', async () => {
   const client = await openClient({ at: '/business/search/index', signedIn: true })
   await client.tap('搜索')
   expect(await client.toast()).toBe('请输入搜索关键字')

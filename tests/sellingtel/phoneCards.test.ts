@@ -3,7 +3,7 @@ import { phoneCardBooks } from '../../backend/verticals/mobileCard/books'
 import { openClient } from '../client'
 import { shownTab } from '../mall'
 
-it('applies for a phone card once, though the answer is lost, and follows it', async () => {
+it('applies for a phone card once when the response is lost, and shows the order', async () => {
   const client = await openClient({ at: '/sellingtel/index/index', signedIn: true, prepare: ({ on }) => void on('postSe_createOrder').lose(1) })
   const { orders } = phoneCardBooks(client.backend.books)
   const before = orders.length
@@ -26,7 +26,7 @@ it('applies for a phone card once, though the answer is lost, and follows it', a
   await page.getByPlaceholder('请输入你的身份证号').fill('33010619900307202X')
   await client.tap('请选择你所在区域')
   for (const name of ['云南省', '昆明市']) await client.tap(name)
-  // Another province is another choice: nothing of the first is left.
+  // Choosing another province discards the earlier selection.
   await page.getByRole('tab', { name: '云南省' }).tap()
   for (const name of ['浙江省', '杭州市', '西湖区']) await client.tap(name)
   await client.see('浙江省-杭州市-西湖区')
@@ -39,7 +39,7 @@ it('applies for a phone card once, though the answer is lost, and follows it', a
   expect(orders.slice(before).map(({ card, cardName, receiverPhone }) => [card.id, cardName, receiverPhone])).toEqual([[2, '林晓满', '13912345678']])
 })
 
-it('finds the cards of the team by day and member', async () => {
+it('filters the team\'s cards by day and member', async () => {
   const client = await openClient({ at: '/sellingtel/order/order', signedIn: true })
   const { backend } = client
   const member = backend.books.users.find(({ no }) => no === '100004')!
@@ -66,13 +66,13 @@ it('finds the cards of the team by day and member', async () => {
   expect(asked()[1]).toMatch(/^\d{4}-\d\d-\d\d$/)
 })
 
-it('sends people to the carriers, in the phone\'s own browser', async () => {
+it('opens the carriers\' sites in the system browser', async () => {
   const client = await openClient({ at: '/sellingtel/search/search', signedIn: true })
   await client.page.getByRole('button', { name: '立即查询' }).last().tap()
   await expect.poll(() => client.calls('apps')).toMatchObject([{ args: ['https://www.189.cn/'] }])
 })
 
-it('speaks for no carrier where the operator has no text', async () => {
+it('shows a neutral notice when the operator has no text for the carrier\'s terms', async () => {
   const client = await openClient({
     at: '/sellingtel/rich/rich?type=2', signedIn: true, prepare: ({ books }) => void delete books.settings.agreements.phone_card_service,
   })

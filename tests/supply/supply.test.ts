@@ -8,7 +8,7 @@ const orders = '/supply/order/list'
 const checkout = '/supply/order/confirmOrder?goods_code=GY70002%2F1&goods_num=1'
 const name = '松屿严选 100%棉&麻#1?'
 
-/** A client with the shop's books; nobody has ordered anything yet. The 11th item has options, and points pay a part of it. */
+/** Opens a client with the supply shop's data and no orders yet. The 11th item has options and can be partly paid with points. */
 async function open(options: ClientOptions = {}) {
   const client = await openClient({
     signedIn: true, ...options,
@@ -23,7 +23,7 @@ async function open(options: ClientOptions = {}) {
   return {
     ...client,
     shop: supplyBooks(books),
-    /** What was paid: the way, the money and the points. */
+    /** The payments, as [pay type, amount, points]. */
     paid: () => client.payments().map(each => [each.pay_type, each.amount, each.points]),
   }
 }
@@ -77,7 +77,7 @@ it.each([['without', 0], ['with', 10_00]])('sells from the search to the receipt
 describe('a category', () => {
   it.each([
     [1, ['手机数码']], [2, ['手机数码', '蓝牙&耳机#100%?']], [3, ['手机数码', '影音娱乐', '蓝牙&耳机#100%?']],
-  ])('finds its goods in a shop of %i levels, whatever its name holds', async (depth, names) => {
+  ])('finds its goods in a shop of %i levels, even with special characters in its name', async (depth, names) => {
     const client = await open({
       at: '/supply/ifylist/ifylist',
       prepare({ books, on }) {
@@ -95,14 +95,14 @@ describe('a category', () => {
     expect(await client.page.locator('.page:last-child h1').innerText()).toBe(names.at(-1))
   })
 
-  it('is found by a link that an operator has written by hand', async () => {
+  it('opens from a link that an operator wrote by hand', async () => {
     const params = JSON.stringify({ category_id: '101', title_name: '耳机&音箱 100%#1' })
     const client = await open({ at: `/supply/ifylist/goodslist?params=${params}` })
     await client.see('耳机&音箱 100%#1')
     await client.see(/耳机 通透模式/)
   })
 
-  it('shows in three levels where the shop says nothing, and asks again for what got lost', async () => {
+  it('defaults to three levels when the shop sets none, and can retry a failed load', async () => {
     const client = await open({
       at: '/supply/ifylist/ifylist',
       prepare({ on }) {
@@ -115,7 +115,7 @@ describe('a category', () => {
   })
 })
 
-describe('nobody pays an earlier order, nor one twice', () => {
+describe('neither an earlier order is paid, nor one twice,', () => {
   it('after the mini program has taken over', async () => {
     const client = await open({
       at: checkout, prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
@@ -133,7 +133,7 @@ describe('nobody pays an earlier order, nor one twice', () => {
     ])
   })
 
-  it.each([['that was carried out', true], ['that never arrived', false]])('after an order %s and not answered', async (_, arrives) => {
+  it.each([['that was created', true], ['that never arrived', false]])('after an order %s got no response', async (_, arrives) => {
     const client = await open({
       at: checkout,
       prepare(backend) {
@@ -141,7 +141,7 @@ describe('nobody pays an earlier order, nor one twice', () => {
         const shop = supplyBooks(backend.books)
         const [, goods] = shop.goods
         const sku = goods!.goods_exts[0]!
-        shop.orders = [{ // The same goods, but for somebody else's door.
+        shop.orders = [{ // The same goods, ordered to a different address.
           order_no: 'G1', user: backend.books.users[1]!.no, order_status: 1, goods: goods!, sku, goods_num: 1, freight: 0,
           point_price: 0, point_num: 0, pay_price: sku.cost_price, address: { ...addresses[0]!, address: '旧址 1 号' }, created_at: Date.now(),
         }]
@@ -164,7 +164,7 @@ describe('nobody pays an earlier order, nor one twice', () => {
 })
 
 describe('goods', () => {
-  it('are matched by the names of their options, and sold in their steps', async () => {
+  it('are matched by option name, and sold in their quantity steps', async () => {
     const client = await open({
       at: '/supply/goods/goodsDetail?goodsId=70011',
       prepare({ books }) {
@@ -181,7 +181,7 @@ describe('goods', () => {
     })
     await client.tap('立即购买')
     const chosen = () => client.page.locator('.options [aria-pressed=true]').allInnerTexts()
-    expect(await chosen()).toEqual(['小', '大']) // Nothing has the first of both.
+    expect(await chosen()).toEqual(['小', '大']) // No SKU combines the first value of both options.
     await client.tap('小')
     await expect.poll(chosen).toEqual(['小', '小'])
     await client.page.locator('.options .van-stepper__plus').tap()
@@ -189,7 +189,7 @@ describe('goods', () => {
     await client.arrive(`/supply/order/confirmOrder?goods_code=${encodeURIComponent('C&?')}&goods_num=5`)
   })
 
-  it('go to who has an address', async () => {
+  it('require an address', async () => {
     const client = await open({ at: '/supply/goods/goodsDetail?goodsId=70011', prepare: ({ books }) => void (books.addresses = []) })
     await client.tap('立即购买')
     await client.tap('不买了')
@@ -199,7 +199,7 @@ describe('goods', () => {
     await client.arrive('/pages/address/list?type=1')
   })
 
-  it('that can\'t be shown say why, and lead back', async () => {
+  it('that cannot be shown report the reason and go back', async () => {
     for (const [query, why] of [['', '商品出现异常,请联系管理员解决'], ['?goodsId=1', '商品不存在或已下架']]) {
       const client = await open({ at: `/supply/goods/goodsDetail${query}` })
       expect(await client.toast()).toBe(why)
@@ -208,7 +208,7 @@ describe('goods', () => {
   })
 })
 
-it('an order is cancelled on its own page, paid there and followed before anything is known', async () => {
+it('an order is cancelled or paid on its detail page, and its tracking starts out empty', async () => {
   const client = await openClient({ at: orders, signedIn: true })
   const shop = supplyBooks(client.backend.books)
   const [first, second] = shop.orders.filter(({ order_status }) => order_status === 1).reverse()

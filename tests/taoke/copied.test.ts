@@ -6,9 +6,9 @@ import { openClient, type Client, type ClientOptions } from '../client'
 
 const home = '/pages/index/index'
 
-/** A client whose clipboard holds what somebody copies elsewhere, and what the client writes. */
+/** Opens a client with a working clipboard, which both the test and the client can write to. */
 async function openCopying(options: ClientOptions = {}) {
-  // The read at launch is answered at once: while it is pending, a return to the app starts no other.
+  // The read at launch resolves immediately: while it is pending, returning to the app starts no other read.
   const client = await openClient({ at: home, signedIn: true, ...options, answers: { 'clipboard.read': '', ...options.answers } })
   const copy = (copied: string) => client.page.evaluate(given => {
     let held = given
@@ -25,7 +25,7 @@ async function openCopying(options: ClientOptions = {}) {
     ...client,
     copy,
     clipboard: () => client.page.evaluate(() => (window.phone.answers['clipboard.read'] as () => string)()),
-    /** The user has been in another app. */
+    /** Simulates a return from another app. */
     comeBack: () => client.page.evaluate(() => {
       for (const hidden of [true, false]) {
         Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
@@ -54,7 +54,7 @@ describe('a copied text that names goods', () => {
     await client.arrive(home)
     expect(await client.clipboard()).toBe('')
 
-    // Copied once more it counts as new.
+    // The same text counts as new when it is copied again.
     await client.copy(textOf(vipshop))
     await client.comeBack()
     await client.tap(/^自购省/)
@@ -74,7 +74,7 @@ describe('a copied text that names goods', () => {
     const { short_url } = taokeBooks(client.backend.books).links.at(-1)!
     expect(await client.clipboard()).toContain(short_url)
 
-    // Neither what was converted nor the user's own link is goods that somebody would like to buy.
+    // Neither the converted text nor the user's own link is looked up as goods to buy.
     await client.back()
     await client.comeBack()
     await client.copy('https://m.shop.example.com/none')
@@ -82,7 +82,7 @@ describe('a copied text that names goods', () => {
     await expect.poll(client.looked).toEqual([textOf(vipshop), textOf(vipshop), textOf(other), 'https://m.shop.example.com/none'])
   })
 
-  it('is never a code, a card or somebody’s papers', async () => {
+  it('is never a verification code, or a card, id or phone number', async () => {
     const client = await openCopying()
     const text = textOf(offers(client, 1)[0]!)
     for (const copied of ['483920', '6222 0212 3456 7890 123', '11010519491231002X', '+86 138-0013-8000']) {
@@ -96,7 +96,7 @@ describe('a copied text that names goods', () => {
     await expect.poll(client.looked).toEqual([text])
   })
 
-  it('waits until a form is left and a payment in another app has ended', async () => {
+  it('is not read while a form is open or a payment in another app is pending', async () => {
     const client = await openCopying()
     const text = textOf(offers(client, 2)[0]!)
     const { page } = client
@@ -131,7 +131,7 @@ describe('a copied text that names goods', () => {
     expect(client.looked()).toHaveLength(2)
   })
 
-  it('may have been copied before the launch, and need Taobao\'s leave first', async () => {
+  it('is also read at launch, and may need Taobao\'s authorisation first', async () => {
     const answers: Record<string, unknown> = { 'clipboard.write': true }
     const client = await openClient({
       at: home, signedIn: true, answers,
@@ -141,7 +141,7 @@ describe('a copied text that names goods', () => {
     client.backend.on('postTk_getTBAuthUrl').body('<html>504</html>', 1)
     await client.tap('授权')
     await client.see('接口出现异常')
-    await client.tap('授权') // Free again after the failure.
+    await client.tap('授权') // The button works again after the failure.
     await client.arrive(/^\/pages\/webview\/webview\?url=.*/)
     expect((await client.calls('clipboard')).at(-1)).toMatchObject({ method: 'write', args: [''] })
     await client.back()
@@ -151,7 +151,7 @@ describe('a copied text that names goods', () => {
 })
 
 describe('links in a text', () => {
-  it('become the user\'s own, after Taobao has given leave', async () => {
+  it('are converted to the user\'s own after Taobao\'s authorisation', async () => {
     const client = await openCopying({ at: '/taoke/transfer/index' })
     const [first] = offers(client, 1)
     await client.page.getByRole('textbox').fill(`先看这个 ${textOf(first!)}，还有 https://other.example.com/a`)

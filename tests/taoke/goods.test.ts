@@ -3,11 +3,11 @@ import { taokeBooks } from '../../backend/verticals/taoke'
 import type { Offer } from '../../backend/verticals/taoke/seed'
 import { openClient, type Client, type ClientOptions } from '../client'
 
-/** The goods of a marketplace that its page shows first, after a change. */
+/** A marketplace's first goods, with `change` applied. */
 const goodsOf = (backend: Client['backend'], code: number, change: Partial<Offer> = {}) =>
   Object.assign(taokeBooks(backend.books).marketplaces[code - 1]![0]!, change)
 
-/** Opens the page of these goods; their coupon of 6.60 costs 3.3 points a yuan unless `change` says otherwise. */
+/** Opens those goods' page. Their 6.60 coupon costs 3.3 points per yuan unless `change` overrides it. */
 async function openGoods(
   code: number, { change, leave = true, ...options }: ClientOptions & { change?: Partial<Offer>; leave?: boolean } = {},
 ) {
@@ -25,14 +25,14 @@ async function openGoods(
   const before = books.users[1]!.credit1
   return {
     ...client,
-    /** The points that are gone, in hundredths. */
+    /** The points spent, in hundredths. */
     spent: () => before - books.users[1]!.credit1,
     opened: async () => (await client.calls('apps')).length,
   }
 }
 
 describe('the points for a coupon', () => {
-  it('go once, however often the buttons are tapped and the page is opened, with answers late and lost', async () => {
+  it('are deducted once despite repeated taps, reloads, and late or lost responses', async () => {
     const client = await openGoods(1, { prepare: ({ on }) => {
       on('postTk_desCpsPoint').slow(300).lose(1)
       on('postTk_getLinkWithoutAuth').refuse({ code: 400, msg: '转链失败' }, 1)
@@ -52,7 +52,7 @@ describe('the points for a coupon', () => {
     expect(client.backend.books.entries.filter(({ name }) => name === '兑换优惠券').map(({ amount }) => amount)).toEqual([-21_78])
   })
 
-  it('are asked for anew when the request never got through, and go once then', async () => {
+  it('are requested again when the request never arrived, and deducted once', async () => {
     const client = await openGoods(2)
     await client.tap('自购返')
     await client.see('立即兑换')
@@ -70,7 +70,7 @@ describe('the points for a coupon', () => {
     [4, '0.2', { origin_price: 30, price: 10, pointRate: '1' }],
     [4, '3.63', { origin_price: 33_30, price: 30_00, pointRate: '1.1' }],
     [5, '6.6', {}],
-  ])('are counted to the last decimal: marketplace %s wants %s', async (code, points, change) => {
+  ])('are exact to the last decimal: marketplace %s charges %s', async (code, points, change) => {
     const client = await openGoods(code, { change })
     await client.tap('自购返')
     await client.see(`是否使用${points}积分兑换优惠券或折扣价`)
@@ -80,7 +80,7 @@ describe('the points for a coupon', () => {
     expect(await client.stored('vphopen')).toBe(code === 4 ? 1 : null)
   })
 
-  it('have to be there: one that is missing leads to more of them', async () => {
+  it('must suffice, or the user is offered ways to earn more', async () => {
     const client = await openGoods(5, { prepare: ({ books }) => void (books.users[1]!.credit1 = 6_59) })
     await client.tap('自购返')
     await client.tap('立即兑换')
@@ -89,8 +89,8 @@ describe('the points for a coupon', () => {
   })
 })
 
-describe('goods of Taobao', () => {
-  it('earn only after the user\'s leave there, which their page learns when they come back', async () => {
+describe('Taobao goods', () => {
+  it('earn commission only after authorisation, and reload when the user returns from it', async () => {
     const client = await openGoods(1, { leave: false, answers: { clipboard: true }, change: { pointRate: '' } })
     await client.tap('自购返')
     await client.arrive(/^\/pages\/webview\/webview/)
@@ -105,7 +105,7 @@ describe('goods of Taobao', () => {
     expect(taokeBooks(client.backend.books).links).toHaveLength(1)
   })
 
-  it('ask for it in Taobao itself where the SDK is there', async () => {
+  it('request authorisation in the Taobao app when its SDK is available', async () => {
     const client = await openGoods(1, { leave: false, change: { pointRate: '' }, answers: {
       'taobao.init': true, 'taobao.login': { code: 0 }, 'taobao.taobaoOauth': { info: { state: 's', code: 'c' } }, 'taobao.detailPage': { code: 0 },
     } })
@@ -116,7 +116,7 @@ describe('goods of Taobao', () => {
   })
 })
 
-it('sends nobody who isn\'t logged in to a marketplace', async () => {
+it('sends guests to log in instead of to a marketplace', async () => {
   const client = await openGoods(3, { signedIn: false })
   await client.tap('分享赚')
   expect(await client.toast()).toBe('你还未登录')
@@ -127,15 +127,15 @@ it('sends nobody who isn\'t logged in to a marketplace', async () => {
 it.each([
   ['/taoke/goods/index?type=2', '参数传递错误'],
   ['/taoke/goodstwo/goods?type=6&id=500100', '考拉模块已下架'],
-])('leaves %s, which names nothing to show', async (at, why) => {
+])('leaves %s, which identifies no available goods', async (at, why) => {
   const client = await openClient({ at, signedIn: true })
   expect(await client.toast()).toBe(why)
   await client.arrive('/pages/index/index')
   expect(client.backend.sent('postTk_goodsDetail')).toHaveLength(0)
 })
 
-describe('goods of Kuaishou', () => {
-  it('are found by channel and word, and bring what they earn to their page', async () => {
+describe('Kuaishou goods', () => {
+  it('are found by channel and keyword, and pass their commission to the goods page', async () => {
     const client = await openClient({ at: '/taoke/kwai/kwai?keyword=瑜伽', signedIn: true, phone: 'ios', answers: { clipboard: true } })
     await client.see(/瑜伽垫/)
     await client.page.getByRole('button', { name: '全部分类' }).tap()

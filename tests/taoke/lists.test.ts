@@ -9,7 +9,7 @@ import { openClient } from '../client'
 import { openTab, shownTab } from '../mall'
 
 describe('orders at outside shops', () => {
-  it('are found by one filter at a time, which another tab forgets', async () => {
+  it('use one filter at a time, which is reset on a tab change', async () => {
     const client = await openClient({ at: '/taoke/order/order', signedIn: true, prepare({ books }) {
       taokeBooks(books).orders[0]!.pay_price = 30
     } })
@@ -42,7 +42,7 @@ describe('orders at outside shops', () => {
     expect(backend.sent('postTk_orderList').at(-1)!.params).toMatchObject({ status: '', type: 'team', page: 1 })
   })
 
-  it('lose no page on the way', async () => {
+  it('skip no page when one fails to load', async () => {
     const client = await openClient({ at: '/taoke/order/order', signedIn: true })
     const { backend } = client
     const own = taokeBooks(backend.books).orders.filter(({ user }) => user === testUser.no)
@@ -52,7 +52,7 @@ describe('orders at outside shops', () => {
     await expect.poll(async () => (await toEnd(), client.find('加载失败，点击重试').count())).toBe(1)
     await client.tap('加载失败，点击重试')
     await expect.poll(async () => (await toEnd(), client.find('没有更多了').count())).toBe(1)
-    // The last rows may have come after the last scroll.
+    // The last rows may have loaded after the last scroll.
     await expect.poll(async () => (await toEnd(), client.find(own.at(-1)!.trade_id).count())).toBe(1)
     expect(backend.sent('postTk_orderList').map(({ params }) => params.page).slice(0, 3)).toEqual([1, 2, 2])
   })
@@ -67,14 +67,14 @@ it('leads from a marketplace\'s categories to their goods', async () => {
   await client.see(/马克杯/)
 })
 
-it('opens Suning\'s goods where Suning is asked', async () => {
+it('opens Suning\'s goods on Suning\'s goods page', async () => {
   const client = await openClient({ at: '/taoke/tk/suning', signedIn: true })
   await client.page.locator('.goods-card .costs').first().tap()
   await client.arrive(/^\/taoke\/goodstwo\/goods\?type=1&id=5\d+$/)
 })
 
 describe('free goods for new users', () => {
-  it('go to who has one left', async () => {
+  it('go to users who have a claim left', async () => {
     const client = await openClient({ at: '/taoke/free/free', signedIn: true, prepare({ books }) {
       taokeBooks(books).authorised.taobao.add(testUser.no)
     } })
@@ -93,7 +93,7 @@ describe('free goods for new users', () => {
     expect(taokeBooks(backend.books).links).toHaveLength(1)
   })
 
-  it('are gone when the activity is closed, not when the network is', async () => {
+  it('are hidden when the activity is closed, but not on a network failure', async () => {
     const client = await openClient({ at: '/taoke/free/free', prepare: backend => void backend.on('getTK_freeActivity').lose(1) })
     await client.tap('重试')
     await client.page.getByRole('link').first().tap()
@@ -109,7 +109,7 @@ describe('free goods for new users', () => {
   })
 })
 
-it('copies a tip with the user\'s own links, buys from it and keeps its picture', async () => {
+it('copies a tip with the user\'s own links, buys from it and saves its picture', async () => {
   const client = await openClient({
     at: '/taoke/tipoff/tipoff', signedIn: true, answers: { 'clipboard.write': true, 'album': true, 'permissions.request': 1 },
   })
@@ -131,7 +131,7 @@ it('copies a tip with the user\'s own links, buys from it and keeps its picture'
   expect(own.links.at(-1)!.goodsid).toBe(post.goodsid[1])
 })
 
-it('shows a category\'s own posts at first, then those of what is chosen', async () => {
+it('shows a category\'s own posts first, then those of the chosen tab', async () => {
   const client = await openClient({ at: '/taoke/feedMoment/index', signedIn: true, answers: { album: true } })
   const { backend, page } = client
   const asked = () => backend.sent('postTK_feedList').map(({ params }) => [params.cid, params.relation_id, params.page].join())
@@ -142,7 +142,8 @@ it('shows a category\'s own posts at first, then those of what is chosen', async
   await expect.poll(async () => (await client.calls('album')).length).toBe(first!.images.length)
   await page.getByLabel('图片1').first().tap()
   const viewer = page.locator('.van-image-preview')
-  await expect.poll(() => viewer.boundingBox()).toEqual({ x: 0, y: 0, ...page.viewportSize() }) // Not just its post.
+  // It covers the whole screen, not just its post.
+  await expect.poll(() => viewer.boundingBox()).toEqual({ x: 0, y: 0, ...page.viewportSize() })
   await viewer.tap()
   await viewer.waitFor({ state: 'hidden' })
   await page.getByRole('tab', { name: '新手必发' }).tap()
@@ -153,7 +154,7 @@ it('shows a category\'s own posts at first, then those of what is chosen', async
   await page.getByRole('tab', { name: '宣传素材' }).tap()
   await expect.poll(() => asked().at(-1)).toBe('2,12,1')
   await client.gone('晚安')
-  // Whoever had read far down begins the new list at its first post.
+  // The new list starts at its first post, even though the old one was scrolled down.
   await expect.poll(async () => (await post.boundingBox())!.y).toBeGreaterThan(100)
   const priced = posts.filter(({ cid }) => cid === 2).find(({ type }) => type === 3)!
   await page.locator('li button').filter({ hasText: priced.images[0]!.price }).first().tap()

@@ -3,7 +3,7 @@ import { bountyBooks } from '../../backend/verticals/task/bounties'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { openTab, shownTab } from '../mall'
 
-/** The task with every field, opened by somebody who knows the page; nothing has been handed in yet. */
+/** Opens the task that has every kind of field. The user has already seen the guide, and there are no submissions yet. */
 const open = (options: ClientOptions = {}) => openClient({
   at: '/task/broker/detail?id=201', signedIn: true, stored: { brokerFalg: 1 }, answers: { 'permissions': 1, 'album.choosePictures': ['data:image/png,A', 'data:image/png,B'] },
   ...options,
@@ -22,7 +22,7 @@ async function fill(client: Client) {
   await client.page.locator('li img').nth(1).waitFor()
 }
 
-it('pays what was proved, after its review', async () => {
+it('pays the reward once the proof has passed review', async () => {
   const client = await open()
   const { user, backend: { books } } = client
   const own = bountyBooks(books)
@@ -46,8 +46,8 @@ it('pays what was proved, after its review', async () => {
 })
 
 it.each([
-  ['with data', { code: 500, msg: '', data: { errMsg: '该手机号已参加' } }], ['without', { code: 400, msg: '该手机号已参加', data: null }],
-])('keeps everything where the backend refuses %s', async (_, envelope) => {
+  ['with data', { code: 500, msg: '', data: { errMsg: '该手机号已参加' } }], ['without data', { code: 400, msg: '该手机号已参加', data: null }],
+])('keeps all input when the backend refuses %s', async (_, envelope) => {
   const client = await open({ prepare: ({ on }) => on('postTa_sqTaskSubmitTask').refuse(envelope, 1) })
   await fill(client)
   await client.takeClock()
@@ -61,7 +61,7 @@ it.each([
   expect(client.backend.sent('postMa_uploadFile')).toHaveLength(2)
 })
 
-it('takes a proof whose answer got lost for what it is', async () => {
+it('recognises a proof as submitted when the response is lost', async () => {
   const client = await open({ prepare: ({ on }) => on('postTa_sqTaskSubmitTask').lose(1) })
   await fill(client)
   await client.tap('提交审核')
@@ -70,7 +70,7 @@ it('takes a proof whose answer got lost for what it is', async () => {
   expect(bountyBooks(client.backend.books).submissions).toHaveLength(1)
 })
 
-it('says what is missing, keeps the pictures that arrived, and begins anew with another task', async () => {
+it('reports missing fields, keeps the uploaded pictures, and resets the form for another task', async () => {
   const client = await open({ prepare: ({ on }) => on('postMa_uploadFile').refuse({ code: 400, msg: '图片过大', data: null }, 1) })
   await client.tap('提交审核')
   expect(await client.toast()).toBe('请填写姓名')
@@ -87,7 +87,7 @@ it('says what is missing, keeps the pictures that arrived, and begins anew with 
 })
 
 describe('a newcomer', () => {
-  it('is led through the page once', async () => {
+  it('is shown the guide once', async () => {
     const client = await open({ stored: {} })
     for (const button of ['下一步', '下一步', '下一步', '完成']) await client.tap(button)
     await client.tap('换一个')
@@ -104,7 +104,7 @@ describe('a newcomer', () => {
   })
 })
 
-it('shows a reason with what was turned down alone, and comes back to the tab that was left', async () => {
+it('shows a reason only for rejected submissions, and returns to the previous tab', async () => {
   const client = await openClient({
     at: '/task/broker/order', signedIn: true,
     prepare({ books }) {

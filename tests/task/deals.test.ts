@@ -7,8 +7,8 @@ const open = (options: ClientOptions = {}) => openClient({
   at: '/task/meituan/index', signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options, answers: { apps: true, ...options.answers },
 })
 
-describe('deals in town', () => {
-  it('load once a place is picked by somebody who doesn\'t tell where they are', async () => {
+describe('local deals', () => {
+  it('load after a place is picked when location permission is denied', async () => {
     const client = await open({ stored: {}, answers: { 'permissions.request': -1, 'location.pick': place } })
     expect(await client.toast()).toBe('定位权限权限已被拒绝')
     expect(client.backend.sent('getTa_mtCats')).toEqual([])
@@ -18,8 +18,8 @@ describe('deals in town', () => {
     expect(client.backend.sent('getTa_mtShops')[0]!.params).toMatchObject({ latitude: 31.2304, longitude: 121.4737, page: 1 })
   })
 
-  it('cost their points once, though the link gets lost again and again', async () => {
-    // The third one asks for 2000 points.
+  it('deduct their points once, even if the link request fails repeatedly', async () => {
+    // The third deal costs 2000 points.
     const client = await open({ prepare: ({ on }) => on('getTa_mtGoodsLink').lose(2) })
     const { credit1 } = client.user
     const buy = client.page.getByRole('button', { name: '抢购' }).nth(2)
@@ -35,7 +35,7 @@ describe('deals in town', () => {
     expect(client.user.credit1).toBe(credit1 - 2000_00)
   })
 
-  it('are recommended in words of their own', async () => {
+  it('are shared with their own promotional text', async () => {
     const client = await open({ answers: { 'clipboard.write': true } })
     await client.page.getByRole('button', { name: '分享' }).first().tap()
     await client.tap('复制文案')

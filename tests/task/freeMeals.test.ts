@@ -20,7 +20,7 @@ const own = ({ backend, user }: Client) =>
 const placesLeft = ({ backend }: Client) => freeMealBooks(backend.books).meituan[4]!.planActivityInfoList[0]!.inventory
 
 describe('a free meal', () => {
-  it('is signed up for once, whatever gets lost, ordered with its service, and given back', async () => {
+  it('is signed up for once when the response is lost, ordered on its platform, and cancelled', async () => {
     const client = await open('meituan', { prepare: ({ on }) => on('postDi_mtApply').lose(1) })
     const [before, left] = [own(client).length, placesLeft(client)]
     await client.tap('立即报名')
@@ -42,7 +42,7 @@ describe('a free meal', () => {
     expect([own(client).length, placesLeft(client)]).toEqual([before, left])
   })
 
-  it('stays open to another try after a refusal, which is shown', async () => {
+  it('shows a refusal, and keeps the form for another try', async () => {
     const client = await open('meituan')
     await client.tap('立即报名')
     await client.page.getByLabel('报名手机号').fill('123')
@@ -52,7 +52,7 @@ describe('a free meal', () => {
     expect(await client.page.getByLabel('报名手机号').inputValue()).toBe('123')
   })
 
-  it('is never taken for another one, whose answer comes late', async () => {
+  it('ignores a late response about another activity', async () => {
     const client = await open('eleme')
     await client.tap('活动2')
     await client.tap('立即报名')

@@ -3,7 +3,7 @@ import { creditCardBooks } from '../../backend/verticals/task/creditCards'
 import { openClient } from '../client'
 
 describe('alliance tasks', () => {
-  it('are listed by the place of their category, and done in the phone\'s browser', async () => {
+  it('are requested by their category\'s position, and open in the system browser', async () => {
     const client = await openClient({ at: '/task/alliance/index' })
     await client.tap('热门')
     await expect.poll(() => client.backend.sent('postTa_TaskList').at(-1)?.params).toMatchObject({ page: 1, order_type: 3 })
@@ -13,12 +13,12 @@ describe('alliance tasks', () => {
     expect(await client.address()).toBe('/task/alliance/index')
   })
 
-  it('are listed where there are no categories', async () => {
+  it('are listed even without categories', async () => {
     const client = await openClient({ at: '/task/alliance/index', prepare: ({ on }) => on('postTa_TaskCategory').refuse({ code: 200, data: [] }) })
     await client.see('报名人数')
   })
 
-  it('come with pages of the platform, which open in the client', async () => {
+  it('link to the platform\'s pages, which open in the client', async () => {
     const client = await openClient({ at: '/task/alliance/index', signedIn: true, prepare: ({ on }) => on('postTk_mpThirdActivityLink').refuse({ code: 500, msg: '活动维护中', data: {} }, 1) })
     await client.tap('任务订单')
     expect(await client.toast()).toBe('活动维护中')
@@ -31,16 +31,16 @@ describe('alliance tasks', () => {
 describe('the directory of outside shops', () => {
   it('shows twenty more of a category at a time', async () => {
     const client = await openClient({ at: '/task/duomai/index', signedIn: true })
-    const category = client.page.locator('section.card').first() // of 45
+    const category = client.page.locator('section.card').first() // It has 45 shops.
     for (const shown of [20, 40, 45]) {
       await expect.poll(() => category.locator('li').count()).toBe(shown)
       if (shown < 45) await category.getByText('查看更多').tap()
     }
     expect(await category.getByText('查看更多').count()).toBe(0)
-    expect(await client.page.locator('section.card').nth(2).getByText('查看更多').count()).toBe(0) // of 19
+    expect(await client.page.locator('section.card').nth(2).getByText('查看更多').count()).toBe(0) // This one has 19.
   })
 
-  it('leads to a shop, or says why not', async () => {
+  it('opens a shop, or shows why it cannot', async () => {
     const client = await openClient({ at: '/task/duomai/index', signedIn: true })
     await client.tap('南屿内衣')
     expect(await client.toast()).toBe('该店铺活动已结束')
@@ -50,7 +50,7 @@ describe('the directory of outside shops', () => {
 })
 
 describe('a credit card', () => {
-  it('is passed on by its link, and as a picture', async () => {
+  it('is shared as a link and as a picture', async () => {
     const client = await openClient({ at: '/task/card/detail?id=1', signedIn: true, answers: { 'permissions': 1, 'clipboard.write': true, 'album.savePicture': true } })
     const [card] = creditCardBooks(client.backend.books).cards
     await client.tap('查看二维码')
@@ -61,7 +61,7 @@ describe('a credit card', () => {
     expect(await client.toast()).toBe('保存成功')
   })
 
-  it('shows its rules, also where the operator has written none or nonsense, and no commission where there is none', async () => {
+  it('shows its rules even if they are missing or malformed, and no commission if none is set', async () => {
     const client = await openClient({
       at: '/task/card/detail?id=8', signedIn: true,
       prepare: ({ books }) => Object.assign(creditCardBooks(books).cards[7]!, { content: '{half', settlementCycle: '每周三' }),
@@ -72,7 +72,7 @@ describe('a credit card', () => {
     expect(await client.toast()).toBe('暂未配置分佣')
   })
 
-  it('lists who has applied, with a settlement only where the bank has decided', async () => {
+  it('lists its applicants, with a settlement only once the bank has decided', async () => {
     const client = await openClient({
       at: '/task/card/list', signedIn: true,
       prepare({ books }) {

@@ -8,7 +8,7 @@ test.each([
   { page: 'antplanet', endpoint: 'postTa_myxqOrderList', all: { status: '', pageSize: 10 }, tab: '订单关闭', one: { status: 10 }, team: 'postTa_myxqTeamList' },
   { page: 'xiaoju', endpoint: 'getTa_xjOrderList', all: { status: '', pageSize: 10 }, tab: '已退款', one: { status: 'returned' }, team: undefined },
   { page: 'kuaidian', endpoint: 'getKd_orderList', all: { pageSize: 10 }, tab: undefined, one: {}, team: 'getKd_orderTteamList' },
-] as const)('orders at $page are listed by their state, page by page, and those of the team', async ({ page, endpoint, all, tab, one, team }) => {
+] as const)('orders at $page are paged and filtered by status, and the team\'s are listed too', async ({ page, endpoint, all, tab, one, team }) => {
   const client = await openClient({ at: `/task/${page}/order`, signedIn: true })
   const asked = (key: typeof endpoint | typeof team & string = endpoint) => client.backend.sent(key).at(-1)?.params
   const cards = client.page.locator('.order-card').filter({ visible: true })
@@ -28,7 +28,7 @@ test.each([
   expect((await numbers()).filter(number => own.includes(number))).toEqual([])
 })
 
-it('tells no state and no commission where there is none', async () => {
+it('shows no status or commission for an order that has none', async () => {
   const client = await openClient({
     at: '/task/meituan/order', signedIn: true,
     prepare({ books }) {

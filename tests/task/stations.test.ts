@@ -11,7 +11,7 @@ const open = (at: string, options: ClientOptions = {}) => openClient({ at, signe
 test.each([
   { at: '/task/xiaoju/index', change: '手动更改', shown: '长风能源 城西站' },
   { at: '/task/kuaidian/index', change: '更换地址', shown: '黄龙体育中心北广场' },
-])('whoever doesn\'t tell where they are picks a place by hand: $at', async ({ at, change, shown }) => {
+])('a user without location permission picks a place manually: $at', async ({ at, change, shown }) => {
   const client = await open(at, { stored: {}, answers: { 'permissions.request': 0, 'location.pick': place } })
   expect(await client.toast()).toBe('请打开定位权限')
   await client.tap(change)
@@ -40,7 +40,7 @@ describe('refuelling', () => {
     await expect.poll(() => client.page.locator('article b').first().innerText()).toBe('鹿野加油站')
   })
 
-  it('shows the way there, tells of the points, and hands over the provider\'s address as it came', async () => {
+  it('opens directions, explains the points, and passes the provider\'s URL on unchanged', async () => {
     const client = await open(at, { answers: { 'location.openMap': true } })
     await client.tap('蓝鲸石油 文三路站')
     await client.tap('导航')
@@ -56,7 +56,7 @@ describe('refuelling', () => {
     await expect.poll(() => frame.getAttribute('src')).toMatch(/&store=S5100&oil=92%E5%8F%B7%E8%BD%A6%E7%94%A8%E6%B1%BD%E6%B2%B9#\/pay\?gun=1&from=app$/)
   })
 
-  it('goes on at once where nothing costs points, and says why a station is closed', async () => {
+  it('continues immediately when no points are charged, and shows why a station is closed', async () => {
     const client = await open(at, { prepare: ({ books }) => void (refuellingBooks(books).point_switch = 0) })
     await client.tap('北辰加油站')
     await client.tap('立即加油')
@@ -66,7 +66,7 @@ describe('refuelling', () => {
 })
 
 describe('charging', () => {
-  it('starts with the charger\'s code, after the points were told of', async () => {
+  it('starts with the charger\'s code, after the notice about points', async () => {
     const client = await open('/task/kuaidian/index', { answers: { 'permissions.request': 1, 'scanner.scan': 'https://pile.example/?pile=A101' } })
     await client.tap('快充')
     await expect.poll(() => client.backend.sent('postKd_list').at(-1)!.params).toMatchObject({ chargeType: 1, onlyIdle: 0, page: 1 })
@@ -82,7 +82,7 @@ describe('charging', () => {
     await expect.poll(() => client.page.locator('iframe').getAttribute('src')).toMatch(/&pile=A101&seq=SQ\d+$/)
   })
 
-  it('sends nothing when nothing was scanned; by number the provider asks', async () => {
+  it('sends nothing after an empty scan, and opens the provider\'s page for entering a number', async () => {
     const client = await open('/task/kuaidian/details?id=KD3301', {
       answers: { 'permissions.request': 1, 'scanner.scan': null }, prepare: ({ books }) => void (chargingBooks(books).point_switch = 2),
     })
@@ -93,7 +93,7 @@ describe('charging', () => {
     expect(client.backend.sent('postKd_scanUrl')).toEqual([])
   })
 
-  it('leads back to a charge that isn\'t over or paid', async () => {
+  it('returns to a charge that is unfinished or unpaid', async () => {
     const client = await open('/task/kuaidian/index')
     const { orders } = chargingBooks(client.backend.books)
     const before = orders.map(({ status }) => status)

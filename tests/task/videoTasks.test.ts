@@ -7,7 +7,7 @@ import { signIn } from '../phone'
 const home = '/task/tiktok/index'
 const link = 'https://v.douyin.com/newname9/'
 
-/** Somebody who has read how it is done. */
+/** Opens the page for a user who has already seen the instructions. */
 const open = (options: ClientOptions = {}) =>
   openClient({ at: home, signedIn: true, ...options, stored: { tiktokTips: 1, ...options.stored } })
 
@@ -18,7 +18,7 @@ async function gain(client: Client, type = '点赞') {
   await client.see('任务ID')
 }
 
-it('pays for a like that was gained, done and submitted', async () => {
+it('rewards a like task that was claimed, done and submitted', async () => {
   const client = await open({ prepare: ({ books }) => void (videoBooks(books).tasks = []) })
   const { user } = client
   const books = videoBooks(client.backend.books)
@@ -29,7 +29,7 @@ it('pays for a like that was gained, done and submitted', async () => {
   await client.see(/\d秒后可获取任务/)
   const [task] = books.tasks
   await client.tap('提交订单')
-  await client.go('/task/tiktok/order') // Leaving doesn't hold it up.
+  await client.go('/task/tiktok/order') // Leaving the page doesn't hold up the submission.
   await expect.poll(() => task!.status).toBe(1)
   books.pace = 0
   await client.page.getByRole('tab', { name: '任务成功' }).tap()
@@ -38,8 +38,8 @@ it('pays for a like that was gained, done and submitted', async () => {
 })
 
 describe('a submission', () => {
-  it.each([['with data', { code: 500, msg: '', data: { errMsg: '未检测到点赞' } }], ['without', { code: 400, msg: '未检测到点赞', data: null }]])(
-    'that is refused %s reads so, and can be sent again', async (_, envelope) => {
+  it.each([['with data', { code: 500, msg: '', data: { errMsg: '未检测到点赞' } }], ['without data', { code: 400, msg: '未检测到点赞', data: null }]])(
+    'that is refused %s shows the reason, and can be sent again', async (_, envelope) => {
       const client = await open({ prepare: ({ on }) => on('postTa_tiSubmit').refuse(envelope, 1) })
       await gain(client)
       await client.tap('提交订单')
@@ -59,7 +59,7 @@ describe('a submission', () => {
     expect(await client.page.getByRole('button', { name: '订单已提交' }).count()).toBe(0)
   })
 
-  it('whose answer got lost is looked up', async () => {
+  it('is looked up when its response is lost', async () => {
     const client = await open({ prepare: ({ on }) => on('postTa_tiSubmit').lose(1) })
     await gain(client)
     await client.tap('提交订单')
@@ -68,7 +68,7 @@ describe('a submission', () => {
   })
 })
 
-it('finds a gained task again for five minutes', async () => {
+it('restores a claimed task for five minutes', async () => {
   const client = await open()
   await gain(client, '关注')
   const { task_id } = videoBooks(client.backend.books).tasks[0]!
@@ -84,7 +84,7 @@ it('finds a gained task again for five minutes', async () => {
   await client.gone(task_id)
 })
 
-it('offers the address where the app can\'t be opened', async () => {
+it('offers to copy the URL when the app cannot be opened', async () => {
   const client = await open({ answers: { 'apps.open': false, 'clipboard.write': true } })
   await gain(client)
   await client.tap('跳转APP')
@@ -94,8 +94,8 @@ it('offers the address where the app can\'t be opened', async () => {
   expect((await client.calls('clipboard')).at(-1)!.args).toEqual([expect.stringMatching(/^https:\/\/www\.douyin\.com\/video\//)])
 })
 
-describe('on a phone that changes hands', () => {
-  it.each(['the first user has logged out', 'the first session has ended'])('nothing of an account is left when %s', async how => {
+describe('when another user takes over the phone,', () => {
+  it.each(['the first user has logged out', 'the first session has ended'])('no account data remains after %s', async how => {
     const client = await open()
     const { books } = client.backend
     const [account] = videoBooks(books).accounts.slice(-1)
@@ -127,7 +127,7 @@ describe('on a phone that changes hands', () => {
   })
 })
 
-it('keeps a link that was typed while its owner reads how to find it', async () => {
+it('keeps a typed link while the user reads how to find it', async () => {
   const client = await open({ prepare: ({ books }) => void (videoBooks(books).accounts = []) })
   const field = client.page.getByLabel('抖音个人主页链接')
   await field.fill(link)
@@ -143,7 +143,7 @@ it('keeps a link that was typed while its owner reads how to find it', async () 
 })
 
 describe('bound accounts', () => {
-  it('take turns, and one that is unbound does no more tasks', async () => {
+  it('can be switched, and an unbound one does no more tasks', async () => {
     const client = await open()
     const [first, second] = videoBooks(client.backend.books).accounts
     await client.see(second!.dy_nickname)
@@ -166,7 +166,7 @@ describe('bound accounts', () => {
     await client.see('您的抖音个人主页链接')
   })
 
-  it('come from a link that was looked up, once, whatever becomes of the answer', async () => {
+  it('are added from a looked-up link, once, even if the response is lost', async () => {
     const client = await open({
       at: '/task/tiktok/bind', answers: { 'clipboard.read': link }, prepare: ({ on }) => on('postTa_tiBind').lose(1),
     })
@@ -181,7 +181,7 @@ describe('bound accounts', () => {
   })
 })
 
-it('leads a newcomer through the steps once', async () => {
+it('shows a new user the instructions once', async () => {
   const client = await openClient({ at: home, signedIn: true })
   await client.tap('查看技巧')
   await client.see('抖音里登录的账号要和任务账号一致')
@@ -190,7 +190,7 @@ it('leads a newcomer through the steps once', async () => {
   expect(await client.stored('tiktokTips')).toBe(1)
 })
 
-it('shows no estimate where a task earned nothing, and nothing for a void one', async () => {
+it('shows no estimate for a failed task, and zero earnings for a void team task', async () => {
   const client = await openClient({
     at: '/task/tiktok/order', signedIn: true,
     prepare({ books }) {

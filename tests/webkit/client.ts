@@ -11,7 +11,7 @@ import type { WebKit } from './driver'
 
 interface Watched { faults: string[]; requests: number }
 
-/** Runs before the client: fills its storage, and records its errors and how many requests are open. */
+/** Runs before the client: fills its storage, records its errors and counts its pending requests. */
 function prepare(stored: object) {
   for (const [name, value] of Object.entries(stored)) localStorage.setItem(name, JSON.stringify(value))
   const watched = Object.assign(window, { phone: { system: 'ios' }, faults: [] as string[], requests: 0 })
@@ -26,8 +26,8 @@ function prepare(stored: object) {
 }
 
 /**
- * Runs in the client. The last enabled element whose own text or label matches and that a finger would hit: on the screen, not
- * clipped and not covered. None while a request is open or something slides, since it could still move.
+ * Runs in the client. Returns the last enabled element whose own text or label matches and that can be tapped: on screen, not clipped and
+ * not covered. Returns null while a request is pending or an animation runs, since the element could still move.
  */
 function reachable(pattern: string) {
   const moving = document.getAnimations().some(({ playState, effect }) =>
@@ -45,8 +45,8 @@ function reachable(pattern: string) {
 }
 
 /**
- * The built client as the test user, with a backend of its own. It stands in a frame of 375 × 812, since the browser's window
- * can't be made that narrow. The test fails if the client throws or sends an unsound request.
+ * Opens the built client as the test user, with its own backend. It runs in a 375 × 812 iframe, since the browser's window can't be made
+ * that narrow. The test fails if the client throws or sends an invalid request.
  */
 export async function openInWebKit({ send, run }: WebKit, at: string, fill?: (books: Books) => void) {
   const folder = process.env.CLIENT_FOLDER ?? 'dist/browser'
@@ -60,14 +60,14 @@ export async function openInWebKit({ send, run }: WebKit, at: string, fill?: (bo
   })
   fill?.(backend.books)
   const kept = JSON.stringify({ ...signIn(backend.books), lat: '30.27', lng: '120.15' })
-  // A phone's scroll bars take no room.
+  // A phone's scroll bars take up no space.
   const head = `<style>::-webkit-scrollbar { display: none }</style><script>(${prepare})(${kept})</script>`
   documents['/'] = readFileSync(join(folder, 'index.html'), 'utf8').replace('<head>', () => `<head>${head}`)
   documents['/phone'] = `<!doctype html><body style="margin: 0"><iframe width="375" height="812" frameborder="0" src="/${toFragment(at)}">`
 
   const until = <Result>(step: () => Promise<Result>) => vi.waitFor(step, { timeout: patience(), interval: 100 })
 
-  /** A string matches the whole text. Answers with WebDriver's reference to the element. */
+  /** A string must match the whole text. Returns WebDriver's reference to the element. */
   async function find(text: string | RegExp) {
     const pattern = typeof text === 'string' ? `^${text.replace(/[$()*+.?[\\\]^{|}]/g, '\\$&')}$` : text.source
     const element = await run(reachable, pattern)

@@ -16,7 +16,7 @@ const freePort = () => new Promise<number>(resolve => {
   })
 })
 
-/** WebKitGTK on a virtual display of its own, and a WebDriver session with it. */
+/** Starts WebKitGTK on its own virtual display, and opens a WebDriver session. */
 export async function startWebKit() {
   const programs = findWebKit()
   if (!programs) throw new Error('WebKit is not installed (Debian: webkit2gtk-driver and xvfb)')

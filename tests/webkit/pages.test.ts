@@ -8,18 +8,18 @@ beforeAll(async () => void (webKit = await startWebKit()))
 afterAll(() => webKit?.stop())
 
 test.each([
-  ['a page of the operator', '/pages/index/index', ['签到', '购物车']],
+  ['an operator-designed page', '/pages/index/index', ['签到', '购物车']],
   ['the account', '/pages/mine/mine', ['林小满', '全部订单', '收货地址']],
   ['lists under tabs', '/pages/order/list', ['待发货', '棉里棉外', '去付款']],
   ['a store front, swiped sideways', '/merchant/shop/index?spid=1', ['松果数码旗舰店', '耳机', '分类']],
   ['a list under a sticky bar', '/sansan/fangMine/points', ['补贴积分', '晨光文具']],
   ['a form', '/express/address/add', ['请输入姓名', '请选择省市区', '确定']],
-])('%s: the content is within reach', async (_, at, texts) => {
+])('%s: the content is visible and tappable', async (_, at, texts) => {
   const client = await openInWebKit(webKit, at)
   for (const text of texts) await client.see(text)
 })
 
-test('a sheet that opens from a sticky bar lies on its page', async () => {
+test('a sheet opened from a sticky bar is positioned relative to its page', async () => {
   const client = await openInWebKit(webKit, '/sansan/fangMine/points')
   await client.tap('请选择开始时间')
   const title = await client.see('时间范围选择')
