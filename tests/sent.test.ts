@@ -23,31 +23,31 @@ import { openClient, type Client, type ClientOptions } from './client'
 import { choose, fill, stadium } from './hall/hall'
 import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mall'
 
-/** Something that people buy, on the page where they order it. */
+/** A purchasable service, and how to order it from its page. */
 interface Service {
   at: string
   stored?: ClientOptions['stored']
-  /** The way from there to the checkout. */
+  /** Navigates from `at` to the checkout. */
   go?: (client: Client) => Promise<unknown>
-  /** What it takes before the order can be sent, and the button that sends it. */
+  /** Fills in what the order requires before `button` can send it. */
   fill?: (client: Client) => Promise<unknown>
   button: string | RegExp
   makes: EndpointKey
   pays: EndpointKey
   orders: (books: Books) => unknown[]
-  /** What the button asks before it sends. */
+  /** The button of a confirmation that is shown before the order is sent. */
   agree?: string
-  /** The way from an order that is made to its payment. */
+  /** Navigates from the created order to its payment. */
   onward?: (client: Client) => Promise<unknown>
-  /** Nothing lists its orders before they are paid: who hears nothing of one makes another. */
+  /** Unpaid orders are not listed anywhere, so a retry after a lost response creates a second one. */
   unlisted?: true
-  /** What its page says to who has it already; the others tell of the last payment when something is ordered again. */
+  /** The text that its page shows to an owner. Other services report the last payment on the next order instead. */
   owned?: string
-  /** A form, which learns at its button what became of the last order; checkouts do so when they open. */
+  /** A form, which looks up the last order's outcome when its button is tapped; checkouts do so when they open. */
   form?: true
   /** It starts on a goods page, which reports the last payment when it opens. */
   goods?: true
-  /** What can pay, if not everything: payment apps alone, or an account with its password. */
+  /** Restricts the payment methods: payment apps only, or only an account with its password. */
   by?: 'app' | 'password'
 }
 
@@ -74,7 +74,7 @@ const services: Record<string, Service> = {
     at: '/privilege/goods/goodsCard?id=1', fill: placeholder('请输入充值账户', '13800000002'), form: true, button: /^立即充值/, makes: 'postPr_create',
     pays: 'postPr_pay', orders: books => privilegeBooks(books).orders,
   },
-  'a card by post': {
+  'a physical card': {
     at: '/ecard/buy/details?id=807&type=2', button: '确认支付', makes: 'postEc_create', pays: 'postEc_pay',
     orders: books => cardBooks(books).orders,
     async go(client) {
@@ -82,7 +82,7 @@ const services: Record<string, Service> = {
       await client.arrive(/orderPay/)
     },
   },
-  'a voucher in town': {
+  'a local shop voucher': {
     at: '/o2o/order/index?id=100&aid=', fill: placeholder('请输入手机号', '13800000002'), button: '确定支付', makes: 'postOt_CreateOrder',
     pays: 'postOt_payOrder', orders: books => localBooks(books).orders,
   },
@@ -207,11 +207,11 @@ const services: Record<string, Service> = {
     at: '/sansan/groupGoods/confirmOrder?goodsId=81441', button: '支付订单', makes: 'postSanGro_packageCreateOrder', pays: 'postSanGro_packagePay',
     by: 'app', orders: books => zoneBooks(books).packages,
   },
-  'goods that are sold on for their buyer': {
+  'consignment goods': {
     at: '/sansan/groupGoods/confirmOrderTwo?goodsId=81506', button: '支付订单', makes: 'postSanGro_sellCreateOrder', pays: 'postSanGro_sellPay',
     by: 'password', orders: books => zoneBooks(books).consignments,
   },
-  'a ticket of a raffle': {
+  'a raffle ticket': {
     at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', goods: true, button: '支付订单',
     makes: 'postSh_placeOrder', pays: 'postSh_handlePay', by: 'password',
     orders: ({ sales }) => sales.orders,
@@ -222,7 +222,7 @@ const services: Record<string, Service> = {
       await client.arrive(/confirmOrder/)
     },
   },
-  'goods of a group': {
+  'group-buy goods': {
     at: '/activity/details/detailsTwo?goodsId=1&pid=320001', goods: true, button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
     orders: ({ sales }) => sales.orders,
     async go(client) {
@@ -231,7 +231,7 @@ const services: Record<string, Service> = {
       await client.arrive(/confirmOrder/)
     },
   },
-  'goods before they ship': {
+  'presale goods': {
     at: '/activity/details/detailsThree?goodsId=40017', goods: true, button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
     orders: ({ sales }) => sales.orders,
     async go(client) {
@@ -246,7 +246,7 @@ const services: Record<string, Service> = {
   },
 }
 
-/** Payment apps take the money and never say so. Their user comes back by the phone's own keys, or finds the client ended. */
+/** Makes payment apps take the money without reporting back. The user switches back manually, unless `comesBack` is false. */
 const payInSilence = (client: Client, comesBack = true) => client.page.evaluate(back => {
   const tell = (hidden: boolean) => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
@@ -260,7 +260,7 @@ const payInSilence = (client: Client, comesBack = true) => client.page.evaluate(
   }
 }, comesBack)
 
-/** The page where it is ordered, and what the books hold since then. */
+/** Opens a service's order page. `books()` counts the orders and payments made since then. */
 async function open({ at, stored, go, fill, button, agree, onward, orders, by }: Service, options: ClientOptions = {}) {
   const client = await openClient({
     ...options, at, signedIn: true, stored: { lat: 30.27, lng: 120.15, ...stored, ...options.stored },
@@ -281,7 +281,7 @@ async function open({ at, stored, go, fill, button, agree, onward, orders, by }:
       await fill?.(client)
       await submit()
     },
-    /** From the balance where that can pay. */
+    /** Pays from the balance, or with Alipay if only apps can pay. */
     async pay() {
       await onward?.(client)
       await client.page.locator('.pay, .keys').filter({ visible: true }).first().waitFor()
@@ -291,12 +291,12 @@ async function open({ at, stored, go, fill, button, agree, onward, orders, by }:
       }
       if (by !== 'app') await enterPassword(client)
     },
-    /** As somebody who starts the client anew and goes there once more. */
+    /** Restarts the client on the same page. */
     async restart() {
       await client.page.evaluate(kept => {
         for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, JSON.stringify(value))
       }, stored ?? {})
-      await client.page.goto('about:blank') // A client that still runs might go on to another page.
+      await client.page.goto('about:blank') // A client that is still running might navigate away.
       await client.page.goto(`${client.backend.url}/${toFragment(at)}`)
     },
     books: () => ({ ordered: orders(books).length - ordered, paid: client.payments().length }),
@@ -304,7 +304,7 @@ async function open({ at, stored, go, fill, button, agree, onward, orders, by }:
 }
 
 describe.each(Object.entries(services))('%s', (_, service) => {
-  it('is refused though a like order waits, and bought once though answers get lost', async () => {
+  it('shows a refusal although a similar order is unpaid, and is bought once despite lost responses', async () => {
     const client = await open(service)
     await client.order()
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
@@ -325,7 +325,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
       await client.tap('继续')
     }
     await client.pay()
-    if (service.by === 'app') { // Nothing has been paid by a request that only leads to the app.
+    if (service.by === 'app') { // The lost request only prepares the app's payment, so nothing is paid yet.
       await client.see('网络状态不好~')
       await client.pay()
       await client.tap('支付成功')
@@ -334,7 +334,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     expect(client.books()).toEqual({ ordered: service.unlisted ? 3 : 2, paid: 1 })
   })
 
-  it.skipIf(service.by === 'app')('isn\'t paid twice by somebody whose client ended before the answer', async () => {
+  it.skipIf(service.by === 'app')('is not paid twice when the client was closed before the response', async () => {
     const client = await open(service)
     await client.order()
     const reconnect = await cutOff(client, new RegExp(`${endpointCatalogue[service.pays]}$`))
@@ -352,7 +352,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
 
-  it.skipIf(service.by === 'password')('is seen to be paid in an app that says nothing', async () => {
+  it.skipIf(service.by === 'password')('is detected as paid when the payment app does not report back', async () => {
     const client = await open(service)
     await payInSilence(client)
     await client.order()
@@ -366,15 +366,15 @@ describe.each(Object.entries(services))('%s', (_, service) => {
 
 describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, done: RegExp, next?: (string | RegExp)[]]>([
   ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', /VIP会员\d{4}-\d\d-\d\d到期;/, ['钻石年卡']],
-  ['money for the balance', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge', /充值成功/],
-])('%s, which no order comes before,', (_, at, order, pays, done, next = order) => {
+  ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge', /充值成功/],
+])('%s, which is paid without a prior order,', (_, at, order, pays, done, next = order) => {
   const pay = async (client: Client) => {
     for (const text of order) await client.tap(text)
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
   }
 
-  it('is refused aloud, and seen to be paid in an app that says nothing', async () => {
+  it('shows a refusal, and is detected as paid when the payment app does not report back', async () => {
     const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on(pays).refuse({ code: 400, msg: '今日已售完' }, 1) })
     await pay(client)
     await client.see('今日已售完')
@@ -385,7 +385,7 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
     expect(client.payments()).toHaveLength(1)
   })
 
-  it('isn\'t paid twice by somebody whose client ended while the app had it', async () => {
+  it('is not paid twice when the client was closed while the payment app was open', async () => {
     const client = await openClient({ at, signedIn: true })
     await payInSilence(client, false)
     await pay(client)
@@ -414,7 +414,7 @@ async function timeOut({ page }: Client, key: EndpointKey) {
   return () => deliver()
 }
 
-/** Answers a question with "去查看" and comes back. The entry stays open, since its request may still arrive. */
+/** Taps "去查看" in the dialog and comes back. The journal entry stays open, since its request may still arrive. */
 async function viewAndReturn(client: Client, question: string) {
   const here = await client.address()
   await client.see(question)
@@ -425,7 +425,7 @@ async function viewAndReturn(client: Client, question: string) {
   await client.arrive(here)
 }
 
-/** Money that leaves the balance without an order before it. `send` sends 100. */
+/** Debits from the balance that have no prior order. `send` sends 100. */
 const spendings: Record<string, { at: string; key: EndpointKey; done: string; send: (client: Client) => Promise<unknown> }> = {
   'a transfer': {
     at: '/pages/withdrawal/transfer', key: 'postRe_transfer', done: '上一笔转账已成功',
@@ -457,7 +457,7 @@ const spendings: Record<string, { at: string; key: EndpointKey; done: string; se
   },
 }
 
-/** Sends 100, of which the client hears only a gateway's 504. */
+/** Sends 100; the client receives only a gateway's 504. */
 async function sendUnanswered({ at, key, send }: typeof spendings[string]) {
   const client = await openClient({ at, signedIn: true })
   await client.takeClock()
@@ -468,7 +468,7 @@ async function sendUnanswered({ at, key, send }: typeof spendings[string]) {
   return { ...client, deliver, spent: () => (balance - client.user.credit2) / 100 }
 }
 
-describe.each(Object.entries(spendings))('%s that a gateway gave up on', (_, spending) => {
+describe.each(Object.entries(spendings))('%s that timed out at a gateway', (_, spending) => {
   const { done, send } = spending
 
   it('is unknown until the backend books it, and is still reported two days later', async () => {
@@ -484,14 +484,14 @@ describe.each(Object.entries(spendings))('%s that a gateway gave up on', (_, spe
     expect([client.spent(), await client.stored('sent')]).toEqual([100, null])
   })
 
-  it('is sent again without a question once it can no longer arrive', async () => {
+  it('is sent again without a prompt once it can no longer arrive', async () => {
     const client = await sendUnanswered(spending)
     await client.page.clock.fastForward(minute)
     await send(client)
     await expect.poll(client.spent).toBe(100)
   })
 
-  it('is not confused with a purchase of the same sum on another phone, and goes again for a user who says so', async () => {
+  it('is not confused with a purchase of the same amount on another phone, and is resent if the user confirms', async () => {
     const client = await sendUnanswered(spending)
     move(client.backend.books, client.user, 'credit2', -100_00, { type: 4, name: '商城购物' })
     await send(client)
@@ -537,7 +537,7 @@ describe('a purchase in the mall', () => {
     return client
   }
 
-  it.each([400, 503])('is not paid again because the order list answered %i once', async code => {
+  it.each([400, 503])('is not paid again because the order list failed once with %i', async code => {
     const client = await payUnanswered({ code, msg: '系统繁忙' })
     await client.submit()
     await client.see('支付成功')
@@ -591,7 +591,7 @@ describe('a purchase in the mall', () => {
     await client.arrive('/pages/order/list')
   })
 
-  it('is confirmed again if the order comes back dearer than the sheet showed', async () => {
+  it('needs another confirmation if the order costs more than the sheet showed', async () => {
     const client = await open(mall)
     const order = client.backend.on(mall.makes).hold()
     await client.page.route(pathOf(mall.makes), async route => {
@@ -608,7 +608,7 @@ describe('a purchase in the mall', () => {
     expect(client.backend.sent(mall.pays)).toHaveLength(0)
   })
 
-  it('is reported on the goods page if its lost order holds the last piece', async () => {
+  it('is reported on the goods page if its lost order holds the last unit in stock', async () => {
     const client = await open(mall, {
       prepare: ({ books }) => books.mall.goods[10]!.sku_list.forEach((sku, at) => (sku.stock = at ? 0 : 1)),
     })
@@ -663,7 +663,7 @@ it('never pays another phone\'s bill of 500 in place of a lost one of 20', async
   await expect.poll(() => client.payments().map(({ amount }) => amount)).toEqual([20_00])
 })
 
-it('doesn\'t take an earlier recharge of 100, booked late, for a cancelled one of 500', async () => {
+it('does not mistake an earlier recharge of 100, booked late, for a cancelled one of 500', async () => {
   const client = await openClient({ at: '/pages/withdrawal/recharge', signedIn: true })
   for (const text of [/^￥500(?!0)/, '立即充值', /^支付宝/, '立即支付']) await client.tap(text)
   await client.see('支付成功') // The simulated payment app's button.
@@ -705,11 +705,11 @@ it('warns a user who returns from Alipay to the counter\'s form, and shows the p
 })
 
 it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
-  ['answers 504', list => list.body('<h1>504</h1>')],
-  ['answers 403', list => list.refuse({ code: 403 })],
+  ['returns 504', list => list.body('<h1>504</h1>')],
+  ['returns 403', list => list.refuse({ code: 403 })],
   ['is switched off', list => list.refuse({ code: 400, msg: '未开启' })],
   ['hangs', list => list.silent()],
-])('asks once in a service that %s after a cancelled payment, and nowhere else', async (_, fail) => {
+])('prompts once in a service that %s after a cancelled payment, and in no other', async (_, fail) => {
   const supply = services['goods of the supply chain']!
   const client = await open(supply, { lookUpTimeout: 3000 })
   for (const text of [supply.button, /^支付宝/, '立即支付']) await client.tap(text)
@@ -735,7 +735,7 @@ it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
 describe.each<[string, EndpointKey]>([
   ['a phone\'s credit', 'postRec_orderList'], ['seats in a cinema', 'postMo_mvOrderList'], ['a task for others', 'getTa_utOrders'],
 ])('%s', (name, list) => {
-  it.each([{ code: 500, msg: '服务器开小差了' }, { code: 200, data: null }])('can be bought while its list answers %j', async answer => {
+  it.each([{ code: 500, msg: '服务器开小差了' }, { code: 200, data: null }])('can be bought while its list responds with %j', async answer => {
     const client = await open(services[name]!, { prepare: ({ on }) => on(list).refuse(answer) })
     await client.order()
     await client.pay()
@@ -744,7 +744,7 @@ describe.each<[string, EndpointKey]>([
   })
 })
 
-it('warns before a lucky draw while the last one is unknown', async () => {
+it('warns before a lucky draw while the last one\'s outcome is unknown', async () => {
   const client = await openClient({ at: '/integral/smoke/index', signedIn: true })
   const draw = () => client.page.getByRole('button', { name: /^立即/ }).tap()
   const deliver = await timeOut(client, 'postIn_drawResult')
