@@ -19,7 +19,7 @@ it('rewards invitations in points if so configured, lists all invitees, and offe
   await expect.poll(async () => JSON.stringify(await client.calls('weChat'))).toContain(`#${campaign}?incode=VL8074`)
 })
 
-it('shows a closed state without a campaign, handles an ended campaign, and shows guests the rewards', async () => {
+it('shows a closed state without a ranking, and shows guests an ended campaign without requesting invitees', async () => {
   const closed = await openClient({ at: '/activity/lachinerank/index', signedIn: true, prepare: ({ books }) => void (activityBooks(books).ranking = undefined) })
   await closed.see('活动暂未开启～')
 
