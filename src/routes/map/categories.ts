@@ -1,7 +1,7 @@
 import { post } from '@/api'
 import { useFigures } from '@/common/loaded'
 
-/** What posts are sorted by. */
+/** A post category. */
 export interface Category {
   id: Id
   name: string

@@ -5,7 +5,7 @@ import { showToast } from '@/common/feedback'
 import { withQuery } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 
-/** Somebody on the map, as far as a page knows them. */
+/** A user of the map. Which fields are present depends on the page. */
 export interface Person {
   uid: Id
   avatar?: string
@@ -15,7 +15,7 @@ export interface Person {
   wechat?: string
   /** 0: the user doesn't follow them. */
   care_flag?: Code
-  /** When they have opened, shared or seen something. */
+  /** When they opened, shared or viewed the post. */
   receive_at?: string
 }
 
@@ -23,7 +23,7 @@ export const personPage = (uid: Id) => withQuery('/map/user/index', { uid })
 
 export const isFollowed = ({ care_flag }: Pick<Person, 'care_flag'>) => Number(care_flag) !== 0
 
-/** Follows people, or no longer. Every page that shows them hears of it. */
+/** Follows and unfollows people, and notifies every page that shows them. */
 export function useFollowing(followed = '已关注') {
   const lock = useWriteLock()
 

@@ -5,7 +5,7 @@ import type { Person } from './people'
 
 interface People { list: Person[]; pages?: { total: Amount } }
 
-/** People that the backend lists, and how many they are. */
+/** A paged list of people, with their total count. */
 export function usePeople(endpoint: EndpointKey, fields: object = {}) {
   const total = shallowRef<Amount>()
   const list = usePagedList<Person, { data: People }>({

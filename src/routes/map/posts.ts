@@ -6,29 +6,29 @@ import { useWriteLock } from '@/common/writeLock'
 import type { PagedList } from '@/kits/lists/pagedList'
 import type { Person } from './people'
 
-/** What a post shows: pictures (`type` 1) whose addresses are joined by commas, or a video (2). */
+/** A post's media: comma-separated picture URLs (`type` 1), or a video (2). */
 export interface PostMedia {
   type: Code
   content: string
   cover_url?: string
 }
 
-/** A post as lists have it. Those with an envelope (`channel` 1) and all others share their numbers and what can be done with them. */
+/** A post as returned in lists. Posts with an envelope (`channel` 1) and without have the same counters and actions. */
 export interface MapPost extends Person, PostMedia {
   id: Id
   title: string
   channel?: Code
-  /** 1: who shares it is paid. */
+  /** 1: sharing it is rewarded. */
   share_show?: Code
   created_at?: string
   like_num: Amount
   collect_num: Amount
   comment_num: Amount
-  /** How often it was seen, where that is told instead of who has collected it. */
+  /** The view count, which some lists show instead of the favourite count. */
   view_num?: Amount
 }
 
-/** What a post's own page knows besides. */
+/** The extra fields of a post's detail page. */
 export interface PostDetail extends Person, PostMedia {
   title: string
   url_link?: string
@@ -51,7 +51,7 @@ const reactions = {
   collect: { endpoint: 'postMa_CollectSave', set: '已收藏', unset: '已取消收藏' },
 } as const
 
-/** Likes and collects posts, or takes it back: the backend knows which. Every list that shows the post counts along. */
+/** Toggles a like or a favourite; the response gives the new state. Every list that shows the post updates its count. */
 export function useReactions() {
   const lock = useWriteLock()
 
@@ -66,7 +66,7 @@ export function useReactions() {
   }
 }
 
-/** Keeps a list of posts, or of people, up to what the user does with them here and on other pages. */
+/** Keeps a list of posts or people in sync with the user's follows and reactions on any page. */
 export function keepCounting<Row extends Person & { id?: Id }>(list: Pick<PagedList<Row>, 'update'>) {
   const same = (a: Id | undefined, b: Id) => String(a) === String(b)
   onGlobalEvent('mapFollowed', ({ uid, care_flag }) => list.update(row => (same(row.uid, uid) ? { ...row, care_flag } : row)))

@@ -6,7 +6,7 @@ import { useWriteLock } from '@/common/writeLock'
 import { useListPage } from '@/kits/lists/pagedList'
 import type { Person } from './people'
 
-/** What somebody says of a post. */
+/** A comment on a post. */
 export interface PostComment extends Person {
   id: Id
   red_envelope_user_id: Id
@@ -14,7 +14,7 @@ export interface PostComment extends Person {
   comment_content: string
 }
 
-/** The comment whose replies a page shows. Its author goes by `to_uid`: replies answer them unless they name somebody else. */
+/** The comment whose replies a page shows. `to_uid` is its author, the default recipient of replies. */
 export type CommentThread = Pick<PostComment, 'red_envelope_user_id' | 'avatar' | 'comment_time' | 'comment_content'>
   & { to_rrid: Id; to_uid: Id; to_nickname: string }
 
@@ -25,7 +25,9 @@ export function threadPage({ id, uid, nickname, red_envelope_user_id, avatar, co
   return withQuery('/map/circle/comment', { data })
 }
 
-/** What is said under something, and the user's own words, called `field`. They stay where they are typed until they have arrived. */
+/**
+ * A list of comments or replies, and the user's draft. `field` names a row's text field. The draft is cleared only once it has been posted.
+ */
 export function useTalk<Row extends object>(
   listed: EndpointKey, place: object, field: keyof Row, add: (text: string) => [EndpointKey, object],
 ) {
@@ -36,7 +38,7 @@ export function useTalk<Row extends object>(
   })
 
   let said = ''
-  /** How often the list had the same words before. */
+  /** How many rows had the same text before sending. */
   let before = 0
   const timesSaid = () => list.rows.filter(row => row[field] === said).length
 
@@ -45,7 +47,7 @@ export function useTalk<Row extends object>(
     if (text.value === said) text.value = ''
   }
 
-  // Where an answer is lost, the list tells whether the words are there.
+  // If the response is lost, the reloaded list shows whether the comment was posted.
   const lock = useWriteLock(() => ({ ended: list.reload().then(() => {
     if (list.failed) return 'failed'
     if (timesSaid() > before) arrived()

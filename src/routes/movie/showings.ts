@@ -6,26 +6,26 @@ import { onPageShow } from '@/stack/page'
 import type { MovieOrder } from './order/movieOrders'
 import type { LockSeat } from './seat/seats'
 
-/** One showing of a film, as a cinema's page lists it. */
+/** One showing of a film, as listed on a cinema's page. */
 export interface ShowPlan {
   startTime: string
   endTime: string
   copyType: string
   copyLanguage: string
   hallName: string
-  /** What it is sold for, and what the counter takes. */
+  /** The selling price, and the box office price. */
   marketPrice: Amount
   ticketPrice: Amount
   filmName: string
   filmNo: Id
-  /** What the ticketing system calls it. */
+  /** The showing's id in the ticketing system. */
   featureAppNo: string
 }
 
-/** The showing that somebody buys tickets for. */
+/** The showing for which tickets are being bought. */
 export interface FatherFilm
   extends Pick<ShowPlan, 'hallName' | 'copyType' | 'copyLanguage' | 'startTime' | 'endTime' | 'filmName' | 'filmNo' | 'featureAppNo'> {
-  /** Its day: "2026-05-01". */
+  /** The date, e.g. "2026-05-01". */
   time: string
   cover: string
   address: string
@@ -33,18 +33,18 @@ export interface FatherFilm
   cinemaId: string
 }
 
-/** What a page hands to the one that it opens. */
+/** The data that a page passes to the page it opens. */
 interface Handovers extends Record<string, unknown> {
   sendPrams: FatherFilm
   sendPramsTwo: { film: FatherFilm; seat: LockSeat[]; isLove: 0 | 1 }
   getTicketInfo: MovieOrder
-  /** The chosen seats are the user's now. */
+  /** The selected seats have been locked for the user. */
   locked: void
 }
 
 export const movieEvents = createEmitter<Handovers>()
 
-/** What the page below hands over. Opened by itself, after a reload for example, a page has nothing to show and closes. */
+/** Receives the data passed by the previous page. A page that was opened directly, e.g. after a reload, has none and closes. */
 export function useHandover<Name extends Exclude<keyof Handovers, 'locked'>>(name: Name, take: (given: Handovers[Name]) => void = () => {}) {
   const given = shallowRef<Handovers[Name]>()
   const stop = movieEvents.on(name, record => {
@@ -59,7 +59,7 @@ export function useHandover<Name extends Exclude<keyof Handovers, 'locked'>>(nam
 
 const nextDay = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
 
-/** "今天05-01", "明天05-02", "周日05-03": a day on which a film runs, in seconds. */
+/** Labels a day, given as a timestamp in seconds: "今天05-01", "明天05-02", "周日05-03". */
 export function dayLabel(day: Timestamp, now = new Date()): string {
   const date = parseTimeFun(day, 1)
   const name = date === parseTimeFun(now.getTime(), 1) ? '今天'

@@ -1,9 +1,6 @@
 import { rechargeImages as images } from './rechargeImages'
 
-/**
- * Who can be paid. A code means nothing without its service: 13 is a gas company where phones and bills are paid, and an app
- * where coins are bought.
- */
+/** A company that can be paid. Its code is unique only within a service: 13 is a gas company for phones and bills, but an app for coins. */
 export interface Company {
   name: string
   src: string
@@ -23,7 +20,7 @@ export const gasClass = [
 ]
 export const coinClass = [company(13, '抖音', images.dy_img), company(14, '快手', images.ks_img)]
 
-/** The ways in. */
+/** The entries of the recharge centre. */
 export const tabClass = [
   { name: '话费充值', url: '/recharge/telephone/index', src: images.hfcz_img },
   { name: '南方电网', url: '/recharge/electricity/index?type=8', src: images.nfdw_img },

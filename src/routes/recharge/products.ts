@@ -1,36 +1,36 @@
 import type { FaceValue } from '@/kits/topUp/FaceValues.vue'
 
-/** What the operator says on a page that sells them. */
+/** The operator's content and limits for a top-up page. */
 export interface RechargePageInfo {
   img?: string
   html?: string
-  /** Short news, in the recharge centre. */
+  /** The recharge centre's short announcements. */
   msgs?: string[]
-  /** Phones: users top up no number but their own. */
+  /** Phones: users can top up only their own number. */
   limit_phone_recharge?: Amount
-  /** Electricity: so many times a month, and so much; 0 is no limit. */
+  /** Electricity: the monthly limits on count and amount; 0 means unlimited. */
   limit_elec_num?: Amount
   limit_elec_amount?: Amount
 }
 
-/** An amount that can be bought. Coins have neither a `source` nor a lower price by themselves. */
+/** An amount on sale. Coins have no `source` and no discount of their own. */
 export interface RechargeProduct {
   id: Id
   par_value: string
   sale_price: string
   saving_money?: string
-  /** So many points take so much off. */
+  /** `point_price` points take `coupon_price` off the price. */
   point_price: Amount
   coupon_price: Amount
   voucher_price?: string
   ys_tag: string
-  /** Who delivers it: that settles whether points can pay a part. */
+  /** The supplier, which determines whether points can be used. */
   source?: Amount | null
   cate_name?: string
   isp_name?: string
 }
 
-/** 1 is fast and 2 slow; 4 is for who brings their number along. */
+/** `fast_flag`: 1 fast, 2 slow, 4 for ported numbers. */
 export interface RechargeChannel {
   fast_flag: Code
   products: RechargeProduct[]

@@ -10,11 +10,11 @@ import { coinRecharges, recharges } from './rechargeOrders'
 
 interface DeductionRule {
   coupon_switch: Code
-  /** 1: by points. */
+  /** 1: paid with points. */
   coupon_type: Code
 }
 
-/** What the services of phones and bills and of coins want to know of an order that points pay a part of, or don't. */
+/** The order endpoint and payment of each service. `deduced` returns its order fields for the points deduction. */
 const services = {
   bills: {
     endpoint: 'postRec_placeOrder', payment: recharges.payment,
@@ -23,31 +23,31 @@ const services = {
   coins: { endpoint: 'postRecTr_PlaceOrder', payment: coinRecharges.payment, deduced: () => ({ coupon_type: 1 }) },
 } as const
 
-/** 0 is a source like any other. */
+/** 0 is a valid source. */
 const hasSource = (source: RechargeProduct['source']): source is Amount => (source ?? '') !== ''
 
 interface Settings<Data> {
   service: keyof typeof services
-  /** The first shows, unless the query names another; none while they aren't known. */
+  /** The first is selected unless the query names another. Omitted if they have to be loaded. */
   companies?: readonly Company[]
   about: (options: CallOptions) => Call<RechargePageInfo>
-  /** What a company sells. */
+  /** Requests a company's products. */
   products: (isp: number, options: CallOptions) => Call<Data>
   blocks: (data: Data, company: Company) => AmountBlock[]
-  /** The account to begin with stands under this name in the query, and on the phone the last one that was used. */
+  /** The query parameter for the initial account, and the storage key of the account used last. */
   account: 'rechargeTel' | 'rechargeElec' | 'rechargeGas'
 }
 
-/** A page on which an account at one of several companies is topped up; `<RechargePage>` draws it around the page's own form. */
+/** The state of a page that tops up an account at one of several companies. `<RechargePage>` renders it around the page's own form. */
 export function useRecharge<Data>({ service, companies: known = [], about, products, blocks, account }: Settings<Data>) {
   const { endpoint, payment, deduced } = services[service]
   const { query } = usePage()
   const asked = Number(query.text('type'))
   const companies = shallowRef(known)
-  /** The one that shows. */
+  /** The selected company. */
   const isp = ref((known.find(each => each.isp === asked) ?? known[0])?.isp ?? 0)
   const company = computed(() => companies.value.find(each => each.isp === isp.value))
-  /** By who delivers, so that an answer that comes late says nothing of another amount. */
+  /** Cached by supplier, so that a late response can't be applied to another supplier's amount. */
   const rules = shallowReactive(new Map<Amount, DeductionRule>())
 
   const topUp = useTopUp<RechargeProduct>({
@@ -84,7 +84,7 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
     topUp,
     page,
     amounts,
-    /** What it costs less than its face value. */
+    /** The saving compared with the face value. */
     get saved() {
       return decimal.add(topUp.chosen?.saving_money || 0, topUp.deduction.price)
     },
@@ -98,7 +98,7 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
       })
     },
 
-    /** Orders what is chosen; `more` is what the page's own form adds. */
+    /** Orders the selected amount. `more` holds the extra fields from the page's own form. */
     order(more: object = {}) {
       const { chosen, deduction, account: charge_no, total: pay_price } = topUp
       const { id: product_id, point_price, coupon_price } = chosen!

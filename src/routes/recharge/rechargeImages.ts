@@ -1,6 +1,6 @@
 import { pictures } from '@/common/images'
 
-/** Who is paid, on tabs and beside orders; the ways into the recharge centre; the head of its order notice. */
+/** The recharge centre's entries, the company logos for tabs and orders, and the header of the order notice. */
 export const rechargeImages = pictures('20230828', 'shared', [
   'hfcz_img', 'nfdw_img', 'gjdw_img', 'rqcz_img',
   'yidong_img', 'dianxin_img', 'liantong_img', 'guojia_img', 'nanfang_img',

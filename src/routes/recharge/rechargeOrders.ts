@@ -15,7 +15,7 @@ interface AnyRecharge {
   pay_price: string
 }
 
-/** Of a phone, or a bill. */
+/** A phone top-up or a bill payment. */
 export interface RechargeOrder extends AnyRecharge {
   isp: Code
   product_price: string
@@ -23,13 +23,13 @@ export interface RechargeOrder extends AnyRecharge {
   return_at?: string
 }
 
-/** Of the coins of an app. */
+/** A top-up of an app's coins. */
 export interface CoinOrder extends AnyRecharge {
   order_type: string
   charge_amount: Amount
 }
 
-/** Who is paid by an order, by the codes of phones and bills. */
+/** An order's payee, keyed by the `isp` codes of phones and bills. */
 const payees: Record<string, [name: string, picture: string]> = {
   1: ['移动', images.yidong_order], 2: ['电信', images.dianxin_order], 3: ['联通', images.liantong_order],
   7: ['国网', images.gjdw_order], 8: ['南网', images.nfdw_order],

@@ -13,7 +13,7 @@ interface TeamRow {
   settlement_time: string
 }
 
-/** What the user's team has put into raffles, in town and in the mall alike. */
+/** The team's raffle orders, from both local shops and the mall. */
 export const useRaffleTeam = (wait?: number) =>
   useTeamOrders({ endpoint: 'getSanGro_activityTeamOrderList', method: 'get', rows: (rows: TeamRow[]) => rows }, wait)
 
@@ -22,6 +22,6 @@ export const teamFactsOf = (row: TeamRow): Fact[] => [
   ['结算类型:', row.second_types], ['结算时间:', row.settlement_time],
 ]
 
-/** Whether somebody has won, as far as they have paid. */
+/** The row with the draw's result, or "未支付" for an unpaid order. */
 export const drawFact = (label: string, order: Raffled, isPaid: boolean): Fact =>
   [label, isPaid ? drawState(order) : '未支付', hasWon(order) ? 'strong' : undefined]

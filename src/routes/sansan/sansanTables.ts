@@ -1,11 +1,11 @@
 import type { ChartLook } from '@/kits/charts/chart'
 import { pictures } from '@/common/images'
 
-/** How charts of one or two series look: their colours in order, and the rest for the chart. */
+/** Styles for charts with two series and with one: the series colours in order, and the chart's other options. */
 export const Opts = { colors: ['#F74131', '#ea7ccc'], look: { dash: 1 } satisfies ChartLook }
 export const OptsTwo = { colors: ['#FD5F01'], look: { dash: 1 } satisfies ChartLook }
 
-/** Where vouchers come from; the first stands for all. */
+/** The sources of vouchers. The first entry means all. */
 export const typeList = [
   { value: '', label: '全部类型' }, { value: '1', label: '自购' }, { value: '2', label: '商家' }, { value: '3', label: '分享消费者' },
   { value: '4', label: '分享商家' }, { value: '5', label: '合伙人' }, { value: '6', label: '合伙人内分享' }, { value: '7', label: '省代理' },

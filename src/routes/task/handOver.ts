@@ -3,16 +3,16 @@ import { showLoad } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { usePage } from '@/stack/page'
 
-/** A provider's page, and what it knows the user by. */
+/** A provider's URL, and the token that identifies the user there. */
 export interface ProviderLink {
   url: string
   seq: string
 }
 
-/** Addresses of providers go on as they came: their own query and "#" belong to them. */
+/** Provider URLs aren't parsed or re-encoded, so that their own query and "#" stay intact. */
 export const openProvider = ({ url, seq }: ProviderLink) => jumpTo(`${url}&seq=${seq}`, 5)
 
-/** Asks for what leads to a provider, one question at a time. Nothing comes back where nobody waits for it any more. */
+/** Requests the link to a provider, one request at a time. Resolves with undefined if the page no longer needs the result. */
 export function useHandOver() {
   const page = usePage()
   let asking = false

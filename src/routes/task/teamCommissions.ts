@@ -1,7 +1,7 @@
 import { typeFiltering } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 
-/** What somebody of the user's team has brought them with a task. */
+/** The user's commission from a team member's task. */
 export interface TeamCommission {
   nickname: string
   credittype: string
@@ -10,7 +10,7 @@ export interface TeamCommission {
   settlement_time?: string
 }
 
-/** `spent` is what the member has paid, `label` what the earning is called. */
+/** `spent` is the row with the member's payment, `label` the label of the earnings row. */
 export const commissionFacts = (row: TeamCommission, { label = '收益:', spent = ['', ''] }: { label?: string; spent?: Fact } = {}): Fact[] => [
   ['用户昵称:', row.nickname], spent, ['收益类型:', typeFiltering(row.credittype, 1)],
   [label, `${typeFiltering(row.credittype, 2)}${row.settlement_price}`, 'strong'],

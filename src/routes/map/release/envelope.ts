@@ -5,7 +5,7 @@ import { useFigures } from '@/common/loaded'
 import { decimal } from '@/common/utils'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
-/** What is paid for is among the user's published posts; before that nothing lists it. */
+/** A paid envelope appears among the user's published posts. An unpaid one isn't listed anywhere. */
 export const envelopePayment = {
   endpoint: 'postMa_EnvelopeHandlePay',
   kind: 'redMapEnvelope',
@@ -17,9 +17,9 @@ export const envelopePayment = {
   done: '上一个红包已发布',
 } satisfies Partial<PaymentSettings>
 
-/** A post that is being written, and the envelopes that it goes on the map with. Its fields are called as the order's. */
+/** The state of a draft post and its envelopes. The fields are named as in the order request. */
 export function useEnvelope() {
-  /** What an envelope costs, and everybody who shares the post. */
+  /** The price per envelope, and per person who shares the post. */
   const prices = useFigures(
     options => post<Record<'red_amount_unit' | 'share_amount_unit', string>>('postMa_ConfigDetail', undefined, options), undefined, { once: true })
 
@@ -35,14 +35,14 @@ export function useEnvelope() {
     /** Whether sharing is rewarded. */
     checked: true,
     share_num: '',
-    /** The reward as its giver has typed it; a new number of sharers prices it anew. */
+    /** The share reward as typed by the user. Reset to the computed price when the number of sharers changes. */
     ownShare: undefined as string | undefined,
     details: undefined as EnvelopeTargeting | undefined,
   })
   watch(() => [form.share_num, form.checked], () => void (form.ownShare = undefined))
   watch(() => form.checked, () => void (form.checked && (form.share_num = '')))
 
-  /** Nothing while the prices aren't known. */
+  /** Undefined until the prices have loaded. */
   const costOf = (count: string, unit: string | undefined) => (!count ? 0 : unit === undefined ? undefined : decimal.multiply(unit, count))
   const red_amount = computed(() => costOf(form.num, prices.value?.red_amount_unit))
   const share_amount = computed(() => (form.checked ? form.ownShare ?? costOf(form.share_num, prices.value?.share_amount_unit) : 0))
@@ -53,7 +53,7 @@ export function useEnvelope() {
 
   return {
     form, prices, red_amount, share_amount, total_amount,
-    /** What the order says, once its pictures are stored. */
+    /** The fields of the order request, once the pictures are uploaded. */
     order(content: string, region: Record<'province' | 'city' | 'area', string>) {
       const { checked, details, imageList, videoSrc, ownShare, ...fields } = form
       return {

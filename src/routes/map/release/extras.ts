@@ -2,7 +2,7 @@ import { askText, askTexts } from '@/kits/forms/askText'
 
 type Field = 'address' | 'phone' | 'wechat' | 'url_link' | 'url_title'
 
-/** What a post can tell besides its words: how its author is reached, and a web page. */
+/** A post's optional fields: the author's contact details and a link. */
 export function useExtras(form: Record<Field, string>) {
   async function write(field: Field, title: string, label: string, placeholder: string) {
     form[field] = await askText(placeholder, { title, label, text: form[field] }) ?? form[field]

@@ -1,4 +1,4 @@
-/** Reads which post a link shares, who shares it, and for which operator. Nothing where it is no such code. */
+/** Decodes the post id, sharer and operator from a share link's code. Undefined if the code is invalid. */
 export function readShareCode(code: string): { id: string; uid: string; pmid: string } | undefined {
   try {
     const [id, uid, pmid] = atob(code.replace(/-/g, '+').replace(/_/g, '/').replace(/ /g, '+')).split('_')

@@ -1,9 +1,9 @@
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
-/** A district and who rules it. */
+/** A district and its lord. */
 export interface TerritoryRecord {
   id: Id
-  /** Of its lord; empty while it has none. */
+  /** The lord's id; empty if there is none. */
   uid: Id
   avatar: string
   nickname: string
@@ -16,7 +16,7 @@ export interface TerritoryRecord {
   sale_flag: Code
 }
 
-/** Who has bought a district is its lord: nothing else tells of the purchase. */
+/** No endpoint lists these purchases, so one is detected by the user being the district's lord. */
 export const territoryPayment = {
   endpoint: 'postMa_TerritoryHandlePay',
   kind: 'redMapTerritory',

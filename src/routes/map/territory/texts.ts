@@ -1,4 +1,4 @@
 import { post, type CallOptions } from '@/api'
 
-/** 1: the rules of territories, 2: what their lords agree to. */
+/** 1: the territory rules, 2: the lord's agreement. */
 export const askText = (type: 1 | 2) => (options: CallOptions) => post<{ content: string }>('postMa_TerritoryRule', { type }, options)

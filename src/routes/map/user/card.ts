@@ -1,6 +1,6 @@
 import { post, type CallOptions } from '@/api'
 
-/** What somebody does and is looking for. */
+/** A person's introduction and goal. */
 export interface BusinessCard {
   resume?: string
   /** 1 more contacts, 2 a project. */
@@ -9,6 +9,6 @@ export interface BusinessCard {
   image?: string
 }
 
-/** Somebody's card, the user's own by default. Who has none yet has an empty one. */
+/** Requests a person's card, by default the user's own. The response is empty if they have none yet. */
 export const askCard = (options: CallOptions, uid?: string) =>
   post<BusinessCard | null>('postMa_BusinessDetail', uid === undefined ? undefined : { uid }, options)

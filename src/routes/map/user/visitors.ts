@@ -12,5 +12,5 @@ export interface VisitorStatistics {
   visitor_details_list: (Day & { percent: string; type: Code })[]
 }
 
-/** Who has come to look at the user's page. */
+/** Statistics on the visitors of the user's page. */
 export const useVisitors = () => useLoaded(options => post<VisitorStatistics>('postMa_VisitorList', undefined, options))

@@ -2,9 +2,9 @@ import { jumpTo } from '@/common/navigation'
 import { orderKind } from '@/kits/orders/orderKind'
 import { movieEvents } from '../showings'
 
-/** Tickets for one showing, as their buyer's list tells them. */
+/** An order of tickets for one showing, as returned in the list. */
 export interface MovieOrder {
-  /** What requests call it. */
+  /** The id used in requests. */
   id: Id
   order_no: string
   status: Code

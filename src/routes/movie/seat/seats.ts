@@ -1,28 +1,28 @@
 import { decimal } from '@/common/utils'
 
-/** One seat of a showing, as the ticketing system has it. */
+/** One seat of a showing, as returned by the ticketing system. */
 export interface PlanSeat {
-  /** Where it stands in the hall's grid. */
+  /** Its position in the hall's grid. */
   graphRow: Scalar
   graphCol: Scalar
-  /** "L" and "R" are the halves of a couple's seat. */
+  /** "L" and "R" are the halves of a couple seat. */
   seatType: string
   /** 0 free, -1 sold. */
   seatState: Code
   seatNo: string
   seatPieceName: string
-  /** What it is called: its row, and its number there. */
+  /** Its printed row and seat number. */
   seatRow: Scalar
   seatCol: Scalar
   areaId: Id
   ticket_price: Amount
-  /** Issued fast, and issued when it is cheap. */
+  /** The prices for fast and for discounted ticketing. */
   miao_price: Amount
   tehui_price: Amount
   service_add_fee: Amount
 }
 
-/** What is known of a chosen seat where it is ordered. */
+/** The fields of a selected seat that the order needs. */
 export type LockSeat = ReturnType<typeof lockSeat>
 export const lockSeat = ({ areaId, seatNo, seatPieceName, service_add_fee, ticket_price, miao_price, tehui_price }: PlanSeat) =>
   ({ area_id: areaId, seat_no: seatNo, seat_piece_name: seatPieceName, service_add_fee, ticket_price, miao_price, tehui_price })
@@ -33,7 +33,7 @@ export const sumOf = (seats: readonly Record<Price, Amount>[], price: Price) =>
 
 export const isCouple = ({ seatType }: PlanSeat) => seatType === 'L' || seatType === 'R'
 
-/** Whether somebody would sit on half of a couple's seat: those go by twos, 1 with 2, 3 with 4. */
+/** Whether the selection has only one half of a couple seat. They are paired by number: 1 with 2, 3 with 4. */
 export function splitsCouple(seats: readonly PlanSeat[]): boolean {
   const partner = (column: number) => (column % 2 ? column + 1 : column - 1)
   return seats.filter(isCouple).some(({ seatRow, seatCol }, _, couples) => !couples.some(other =>
@@ -41,16 +41,16 @@ export function splitsCouple(seats: readonly PlanSeat[]): boolean {
 }
 
 export interface Hall {
-  /** From the screen backwards, each row as long as the others; where nobody sits there is nothing. */
+  /** From the screen to the back, all of the same length; undefined where there is no seat. */
   rows: (PlanSeat | undefined)[][]
-  /** The numbers of the rows that have seats, down to the last. */
+  /** The row numbers, up to the last row with seats; "" for a row without any. */
   labels: (number | '')[]
-  /** The last row and column in the system's own count. */
+  /** The last row and column in the ticketing system's numbering. */
   R: number
   C: number
 }
 
-/** Sets the seats up as they stand in the hall. Systems count its rows and columns from 0, from 1 or from anywhere. */
+/** Arranges the seats in a grid. Ticketing systems number rows and columns from 0, from 1 or from any other value. */
 export function layOut(seats: readonly PlanSeat[]): Hall {
   const [graphRows, graphCols] = [seats.map(({ graphRow }) => Number(graphRow)), seats.map(({ graphCol }) => Number(graphCol))]
   const least = (numbers: readonly number[]) => numbers.reduce((a, b) => Math.min(a, b))
@@ -66,7 +66,7 @@ export function layOut(seats: readonly PlanSeat[]): Hall {
   return { rows, R, C, labels }
 }
 
-/** So many free seats side by side near the middle: behind it if there are any, else before it. */
+/** Finds `n` adjacent free seats near the middle, preferring rows behind it to rows in front. */
 export function bestSeats({ rows, R, C }: Hall, n: number): PlanSeat[] | undefined {
   const middle = Math.floor((R - 1) / 2) + 1
   const last = R - 1
@@ -84,5 +84,5 @@ export function bestSeats({ rows, R, C }: Hall, n: number): PlanSeat[] | undefin
   return (bestOf(back) ?? bestOf(front))?.seats
 }
 
-/** Whole numbers from one to the other, in either direction. */
+/** The integers from `from` to `to` inclusive, ascending or descending. */
 const range = (from: number, to: number) => Array.from({ length: Math.abs(to - from) + 1 }, (_, at) => from + at * Math.sign(to - from))

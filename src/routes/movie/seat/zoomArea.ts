@@ -7,26 +7,26 @@ interface View {
 }
 
 interface Settings {
-  /** The window, and what is moved in it; that is as wide as the window. */
+  /** The viewport, and the content that moves in it. The content is as wide as the viewport. */
   box: Readonly<Ref<HTMLElement | null>>
   content: Readonly<Ref<HTMLElement | null>>
   least: number
   most: number
-  /** It opens centred and zoomed to the window's height, but by no more than this. */
+  /** The maximum initial scale. The content opens centred and zoomed to the viewport's height. */
   mostAtStart: number
-  /** Draws it there. It is called for each frame of a gesture. */
+  /** Renders a view. Called on every frame of a gesture. */
   draw: (view: View, moving: boolean) => void
 }
 
-/** Less than this is a tap. */
+/** A movement of fewer px than this is a tap. */
 const slack = 6
 
-/** Lets fingers drag something with inertia and pinch it larger; its edges stay at the window's. */
+/** Drag with inertia and pinch zoom, clamped to the viewport's edges. */
 export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Settings) {
   const view: View = { x: 0, y: 0, scale: 1 }
   const fingers = new Map<number, { x: number; y: number }>()
   let moving = false
-  /** The finger that is down means no tap. */
+  /** The current touch is a drag, not a tap. */
   let drags = false
   let speed = { x: 0, y: 0 }
   let movedAt = 0
@@ -42,7 +42,7 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
     draw(view, moving)
   }
 
-  /** Where the fingers are, and how far apart. */
+  /** The fingers' midpoint and distance. */
   function grip() {
     const [a, b = a] = [...fingers.values()]
     return { x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2, apart: Math.hypot(a!.x - b!.x, a!.y - b!.y) }

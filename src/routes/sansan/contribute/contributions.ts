@@ -1,6 +1,6 @@
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** Contribution that a member has got at once, from one source. It is released over time, and pays dividends. */
+/** One grant of contribution from one source. It is released over time and pays dividends. */
 export interface ContributionEntry {
   id: Id
   /** 1 from the operator, 2 or 4 for points, 3 for a shop's orders. */
@@ -9,7 +9,7 @@ export interface ContributionEntry {
   module?: string
   /** 1 being released, 2 released. */
   status: Code
-  /** What was given for it. */
+  /** The points spent on it. */
   point?: Amount
   contribution: Amount
   order_num?: Amount
@@ -21,11 +21,11 @@ export interface ContributionEntry {
 
 export const isForPoints = ({ change_type }: ContributionEntry) => [2, 4].includes(Number(change_type))
 
-/** What the list of them is asked for. */
+/** The fields of the list request. */
 export const listFields = (page: number, status = '') =>
   ({ page, page_size: 20, status, start_time: '', end_time: '', change_type: '' })
 
-/** Points that have become contribution. */
+/** The ledger of conversions from points to contribution. */
 export const conversions: Ledger = {
   newest: () => ({
     endpoint: 'getSanCo_coList', method: 'get', fields: listFields(1),

@@ -2,19 +2,19 @@ import { get } from '@/api'
 import { useFigures } from '@/common/loaded'
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** Who asks to become business staff. */
+/** An application to join the business staff. */
 export interface StaffApplication {
-  /** 0 under review, 1 approved, 2 refused. */
+  /** 0 under review, 1 approved, 2 rejected. */
   check_status: Code
   name: string
   mobile: string
   id_no: string
-  /** That of their leader. */
+  /** The team leader's invite code. */
   invite_code: string
   refuse_reason?: string
 }
 
-/** Where the user's own application stands: -1 for none, nothing until that is known. */
+/** The status of the user's own application: -1 for none, undefined until it has loaded. */
 export const useStaffState = () => useFigures(
   options => get<StaffApplication | null>('getSanLf_applyBusiness', {}, options),
   application => Number(application?.check_status ?? -1), { once: true },
@@ -30,7 +30,7 @@ export interface VisitLog {
   visit_content: string
 }
 
-/** Visits have no numbers: a shop's visits of a day are counted. */
+/** Visits have no ids, so the look-up counts a shop's visits on that day. */
 export const visits: Ledger = {
   newest: ({ merchant_name, date }) => ({
     endpoint: 'getSanLf_visitLog', method: 'get', fields: { page: 1, page_size: 10, merchant_name, start_time: date, end_time: date },

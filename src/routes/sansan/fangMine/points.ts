@@ -1,7 +1,7 @@
 import type { EndpointKey } from '@/api'
 import type { Fact } from '@/components/FactRows.vue'
 
-/** Points that an order has earned, or for `business` the month of a member of staff. */
+/** Points earned by an order or, for the `business` kind, by a staff member's month. */
 export interface PointEntry {
   id: Id
   merchant_name?: string
@@ -14,7 +14,7 @@ export interface PointEntry {
   amount: Amount
   /** 1: still pays dividends. */
   status?: Code
-  /** 1: isn't exchanged for vouchers yet. */
+  /** 1: not exchanged for vouchers yet. */
   fashionista_status?: Code
   bonus_total?: Amount
   advance_total?: Amount
@@ -25,7 +25,7 @@ interface PointKind {
   name: string
   total: 'user_point' | 'merchant_point' | 'shop_point' | 'business_point' | 'fashionista_point'
   endpoint: EndpointKey
-  /** What has earned them. */
+  /** The label of their source. */
   badge: string
 }
 
@@ -37,7 +37,7 @@ export const pointKinds: readonly PointKind[] = [
   { name: '潮客积分', total: 'fashionista_point', endpoint: 'getSanLf_pointFashionistaList', badge: '推荐所得' },
 ]
 
-/** By their place above. */
+/** Indexes into `pointKinds`. */
 export const business = 3
 export const trendSetter = 4
 

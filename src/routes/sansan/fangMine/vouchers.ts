@@ -11,7 +11,7 @@ interface VoucherStatistics {
 
 export const useVouchers = () => useFigures(options => get<VoucherStatistics>('getSanLf_voucherStatistics', {}, options))
 
-/** The records of exchanges are kept by month, but each raises what was ever exchanged. */
+/** Exchange records are grouped by month, so the look-up uses the running total that each exchange raises. */
 export const voucherExchanges: Ledger = {
   newest: () => ({
     endpoint: 'getSanLf_voucherStatistics', method: 'get',

@@ -1,21 +1,21 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import { orderKind } from '@/kits/orders/orderKind'
 
-/** An order of one package, as its lists tell it. */
+/** An order of one package, as returned in lists. */
 export interface PackageOrder {
   id: Id
   order_no: string
   created_at: string
-  /** 0 to pay, 1 its points are being released, 2 released. */
+  /** 0 unpaid, 1 points being released, 2 released. */
   order_status: Code
   goods_image: string
   goods_name: string
   goods_price: Amount
   goods_num: Amount
-  /** Taken from the balance, and what is to be paid besides. */
+  /** The amount taken from the balance, and the rest to pay. */
   balance_price: Amount
   pay_price: Amount
-  /** What the order earns. */
+  /** The contribution that the order earns. */
   contribution: Amount
 }
 

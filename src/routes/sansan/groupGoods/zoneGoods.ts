@@ -1,19 +1,19 @@
 import { post, type CallOptions } from '@/api'
 import type { MallGoods } from '@/shared/mall/mallGoods'
 
-/** Goods of the group-buy zone: packages (`goods_type` 14) and what is sold on consignment (15). */
+/** Goods of the group-buy zone: packages (`goods_type` 14) and consignment goods (15). */
 export interface ZoneGoods extends MallGoods {
   main_img: string
-  /** What the passes are worth that a package brings. */
+  /** The value of the passes that a package grants. */
   green_pass_price?: Amount
-  /** The commission without passes, and how many it takes for the whole price. */
+  /** The commission without passes, and the passes needed to raise it to the full price. */
   account_price?: string
   green_pass?: Amount
 }
 
 export const askGoods = (good_id: string, options: CallOptions) => post<{ detail: ZoneGoods }>('postSh_shopDetail', { good_id }, options)
 
-/** What a checkout draws of one piece. */
+/** The checkout data for a single item. */
 export const singlePiece = ({ main_img, min_price: price }: ZoneGoods, title: string, sku_name = '') => (
   { sku_list: [{ spec_img: main_img, title, sku_name, price, number: 1 }], count_number: 1, total_price: price }
 )

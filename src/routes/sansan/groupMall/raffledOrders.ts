@@ -3,10 +3,10 @@ import { orderButtons, type MallOrder } from '@/shared/mall/orders'
 import { hasWon } from '@/shared/raffle'
 import { drawFact } from '../raffles'
 
-/** Only the balance pays for a place in a raffle. */
+/** A raffle entry can only be paid from the balance. */
 export const rafflePayment = { payType: 3, page: '/sansan/groupMall/list' } as const
 
-/** Nothing is shipped to who hasn't won, and nobody sends anything back. */
+/** Only winners' orders are shipped, and there are no returns. */
 export const raffleButtons = (order: MallOrder) => orderButtons(order, 'list').filter(({ action }) =>
   !['refund', 'card'].includes(action) && (hasWon(order) || ![2, 3, 4].includes(Number(order.order_status))))
 

@@ -2,7 +2,7 @@ import type { Ledger } from '@/kits/payment/ledgers'
 
 export const passName = '绿色通行证'
 
-/** What a member of the group-buy zone has of its passes, and what is still to be released. */
+/** A member's passes in the group-buy zone, including those not released yet. */
 export interface PassAssets {
   green_pass: string
   release_wait: string
@@ -10,7 +10,7 @@ export interface PassAssets {
   gain_total: string
   release_total: string
   consume_total: string
-  /** What a pass is worth today, in yuan. */
+  /** Today's value of a pass, in yuan. */
   unit_price: string
 }
 
@@ -20,11 +20,11 @@ export interface PassLog {
   created_at: string
   amount: Amount
   after: Amount
-  /** The passes that came of a change in value. */
+  /** The passes that resulted from a change in value. */
   green_pass?: Amount
 }
 
-/** An offer of passes on their market, or a purchase there. */
+/** A listing or a purchase on the pass market. */
 export interface PassTrade {
   order_no: string
   green_pass: Amount
@@ -32,11 +32,11 @@ export interface PassTrade {
   pay_price?: Amount
   pay_time?: string
   created_at?: string
-  /** 2: somebody has bought them. */
+  /** 2: sold. */
   order_status?: Code
 }
 
-/** These rows have no ids: their time and the balance after them identify them, and their name tells their kind. */
+/** These rows have no ids. Their time and resulting balance identify them, and their name gives their kind. */
 const spent = (kind: RegExp, done: string): Ledger => ({
   newest: () => ({
     endpoint: 'getSanGro_logList', method: 'get', fields: { page: 1, page_size: 20, search_type: '' },

@@ -1,7 +1,7 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import { orderKind } from '@/kits/orders/orderKind'
 
-/** An order of one piece of goods. */
+/** An order of a single item. */
 interface ZoneOrder {
   order_no: string
   order_status: Code
@@ -11,7 +11,7 @@ interface ZoneOrder {
 }
 
 export interface PackageOrder extends ZoneOrder {
-  /** What the passes are worth that it brings. */
+  /** The value of the passes that it grants. */
   green_pass_price: Amount
 }
 
@@ -21,16 +21,16 @@ interface PackageOrderDetail extends PackageOrder {
 }
 
 export interface Consignment extends ZoneOrder {
-  /** The commission, which is certain once the goods are sold. */
+  /** The commission, which becomes final once the goods are sold. */
   account_price: string
-  /** 2: passes were given besides the money. */
+  /** 2: paid with passes as well as money. */
   type: Code
   green_pass: Amount
 }
 
 export const packageName = (green_pass_price: Amount) => `绿色通行证套餐获得${green_pass_price}元通行证`
 
-/** A package in lists of ordered goods. */
+/** A package as a line of ordered goods. */
 export const orderedPackage = ({ main_img, green_pass_price, title }: PackageOrder) =>
   [{ picture: main_img, title: packageName(green_pass_price), options: title, number: 1 }]
 

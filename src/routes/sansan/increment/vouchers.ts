@@ -1,13 +1,13 @@
 import { post, type CallOptions } from '@/api'
 import type { Ledger } from '@/kits/payment/ledgers'
 
-/** What a member has of the vouchers whose price changes day by day. */
+/** A member's vouchers, whose price changes daily. */
 export interface IncrementInfo {
-  /** All that was ever gained, and what is held now. */
+  /** Lifetime gains, and current holdings. */
   credit6: Amount
   credit7: Amount
   shares_price: Amount
-  /** The newest first. */
+  /** Newest first. */
   statistics: { date: string; shares_price: Amount }[]
   avatar?: string
   nickname?: string
@@ -16,7 +16,7 @@ export interface IncrementInfo {
 
 export const askForVouchers = (options: CallOptions) => post<IncrementInfo>('postSanIn_incrementInfo', {}, options)
 
-/** A movement of what was gained (`gold`), or of what is held (`shares_num`). */
+/** A change in the gains (`gold`) or in the holdings (`shares_num`). */
 export interface VoucherRecord {
   change_type_name: string
   remarks: string
@@ -27,7 +27,7 @@ export interface VoucherRecord {
   after_shares_num: Amount
 }
 
-/** Vouchers that were sold. Their records have no numbers, but no two leave as many at the same moment. */
+/** The ledger of voucher sales. The records have no ids, but their time and resulting balance identify them. */
 export const voucherSales: Ledger = {
   newest: () => ({
     endpoint: 'getSanIn_incrementGoldList',

@@ -3,7 +3,7 @@ import { goBack } from '@/common/navigation'
 import { findRow } from '@/kits/lists/findRow'
 import type { Leaving, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
-/** So many units of one kind of goods, which are sold and mailed together. Prices are those of a unit. */
+/** A quantity of one kind of goods that is sold and mailed as a whole. Prices are per unit. */
 export interface StorageLot {
   id: Id
   goods_image: string
@@ -16,27 +16,27 @@ export interface StorageLot {
   can_sell: Code
 }
 
-/** What a lot, or goods that become one, come to. */
+/** The quote for a lot, or for goods that will become one. */
 export interface LotQuote {
   goods_image: string
   goods_name: string
   goods_num: Amount
   price: Amount
-  /** Of the goods, and of the whole order. */
+  /** The points for the goods, and for the whole order. */
   points: Amount
   point: Amount
 }
 
-/** What a checkout draws of it. */
+/** The checkout data for a lot. */
 export const quotedLot = ({ goods_image, goods_name, goods_num, price, points, point }: LotQuote) => ({
   sku_list: [{ spec_img: goods_image, title: goods_name, sku_name: '', price, points, number: goods_num }],
   count_number: goods_num, total_price: price, total_points: point,
 })
 
-/** The order of a lot that goes to somebody. */
+/** The order with which a lot is shipped. */
 export interface LotOrder {
   order_id: Id
-  /** 0 to pay, 1 to ship, 2 shipped, 3 received, 4 closed. */
+  /** 0 unpaid, 1 awaiting shipment, 2 shipped, 3 received, 4 closed. */
   status: Code
   name: string
   mobile: string
@@ -50,7 +50,7 @@ export interface LotOrder {
   pay_type: string
   express_info: string
   created_at: string
-  /** Who has sold it on the trading floor. */
+  /** The seller on the trading floor. */
   seller_name?: string
 }
 
@@ -65,7 +65,7 @@ const purchase = <Answer>(order_id: Id | undefined, answer: (order: LotOrder) =>
 
 const stateOf = ({ status }: LotOrder) => (['none', 'done', 'done', 'done'] as const)[Number(status)] ?? 'none'
 
-/** The list of purchases doesn't tell their numbers, by which they are paid: one after the other is asked for its own. */
+/** The purchase list lacks the order numbers that payment uses, so each purchase's details are requested in turn. */
 function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<boolean> | undefined {
   const isIt = ({ order_no }: LotOrder) => order_no === number
   return first && {
@@ -74,13 +74,13 @@ function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<b
   }
 }
 
-/** Back to the list that a lot was taken from, which no longer has it. */
+/** Removes the lot from the list it was opened from, and returns there. */
 export function leaveWithout(lot: string): Leaving {
   globalEvents.emit('lotGone', lot)
   return { after: 1000, to: goBack }
 }
 
-/** How lots are paid on the trading floor. */
+/** The payment for lots on the trading floor. */
 export const tradePayment = {
   endpoint: 'postSanIn_tradePay',
   kind: 'rztrade',
@@ -102,7 +102,7 @@ const newestLots = (status: number) => ({
   answer: (data: { storages: StorageLot[] }) => rows(data).map(({ id }) => ({ number: id })),
 }) as const
 
-/** How goods for points are paid: nothing lists their orders, but what is paid lies in the warehouse. */
+/** The payment for points goods. No endpoint lists their orders, but paid goods appear in the warehouse. */
 export const pointPayment = {
   endpoint: 'postSanIn_pointPay',
   kind: 'rzpoint',
@@ -112,7 +112,7 @@ export const pointPayment = {
   done: '上一笔兑换已入库',
 } satisfies Partial<PaymentSettings>
 
-/** Has a lot mailed home: nothing is paid for that, but it takes the trading password. */
+/** Mailing a lot home. It is free, but requires the trading password. */
 export const lotMailing = {
   endpoint: 'postSanIn_receiveGoods',
   request: order => order,

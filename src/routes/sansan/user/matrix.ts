@@ -2,7 +2,7 @@ import { pointsName } from '@/common/settings'
 import type { Ledger } from '@/kits/payment/ledgers'
 import type { Person } from '../PersonPanel.vue'
 
-/** What a member of the matrix scheme holds, and what the operator has set for it. */
+/** A member's balances in the matrix scheme, and the operator's settings for it. */
 export interface MatrixUserRecord {
   xiaofei_integral: Amount
   v_integral: Amount
@@ -11,9 +11,9 @@ export interface MatrixUserRecord {
   jiandian: Amount
   parent?: Person | null
   config: {
-    /** The levels of the public queue that are open to the member; 0 for who isn't in it. */
+    /** The number of public queue levels open to the member; 0 if they aren't in the queue. */
     circulate_num: Amount
-    /** Whether V points can become balance, points and commission, and how many give one. */
+    /** For balance, points and commission: whether V points can be exchanged into it, and how many per unit. */
     yue_status?: Code
     yue_sw_num?: Amount
     jifen_status?: Code
@@ -33,7 +33,7 @@ export const vTypes = (): Record<string, string> => ({
   rel_add: '释放获得', to_yue: '转出到余额', to_yj: '转出到佣金', to_jf: `转出到${pointsName()}`, back_add: '平台增加', back_dec: '平台扣减',
 })
 
-/** V points that have become something else. The records have no numbers, but no two of a kind are made in the same second. */
+/** The ledger of V point exchanges. The records have no ids, but no two of the same type are made in the same second. */
 export const vExchanges: Ledger = {
   newest: () => ({
     endpoint: 'getSan_vxfLog', method: 'get', fields: { page: 1, pageSize: 20, type: '' },

@@ -1,2 +1,2 @@
-/** The chain scheme's flags have no fixed type: any truthy value is set, except a 0 that comes as text. */
+/** The chain scheme's flags have no fixed type: any truthy value except "0" counts as set. */
 export const isSet = (flag: unknown) => Boolean(flag) && flag !== '0'

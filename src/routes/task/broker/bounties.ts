@@ -1,7 +1,7 @@
 import type { Ledger } from '@/kits/payment/ledgers'
 import { orderKind } from '@/kits/orders/orderKind'
 
-/** What is asked for as the proof of a task. A task names the fields that it needs. */
+/** The fields of a task's proof. Each task names the ones that it requires. */
 export const proofFields = [
   { key: 'mobile', label: '手机号', placeholder: '请输入手机号', missing: '请填写手机号' },
   { key: 'name', label: '姓名', placeholder: '请输入姓名', missing: '请填写姓名' },
@@ -10,7 +10,7 @@ export const proofFields = [
 ] as const
 type TextKey = typeof proofFields[number]['key']
 
-/** The pictures go by the name that the backend has for them. */
+/** The backend's field name for the pictures, spelt as it expects. */
 export const picturesKey = 'imgea'
 export type Option = readonly string[] | string
 
@@ -21,7 +21,7 @@ export interface Submission {
   image: string
   title: string
   reward: Amount
-  /** What is paid on top, in money and in points. */
+  /** The extra reward, in money and in points. */
   rebate_price: Amount
   rebate_point: Amount
   reason?: string
@@ -45,7 +45,7 @@ export const submissions = orderKind<Submission, never, SubmissionDetail>({
 
 export const refusalOf = ({ order_status, reason }: Submission) => (Number(order_status) === 2 ? reason : '')
 
-/** Tells whether a proof has arrived: it waits for its review then. */
+/** The ledger of submitted proofs: one that has arrived is listed as awaiting review. */
 export const proofs: Ledger = {
   newest: () => ({
     endpoint: 'getTa_sqTaskGetOrders', fields: { page: 1, page_size: 10, status: 0 },

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { dedupTag, pankTag, parkTxt, readPeriods, shortTime } from './stations'
 
-it('marks every period that costs least, and the one in force', () => {
+it('marks all cheapest periods and the current one', () => {
   const period = (startTime: string, endTime: string, elecPrice: number, sevicePrice: string) =>
     ({ startTime, endTime, elecPrice, sevicePrice })
   const rows = readPeriods([
@@ -13,7 +13,7 @@ it('marks every period that costs least, and the one in force', () => {
   expect(shortTime('08:00:00-12:30:00')).toBe('08:00-12:30')
 })
 
-it('tells what parking costs by the first note in a list, by the last one on the station\'s page', () => {
+it('takes the first parking tag for lists and the last one for the station page', () => {
   const chargeTagList = [
     { tagType: 2, tagName: '可开发票' }, { tagType: 3, tagName: '可开发票' }, { tagType: 1, tagName: '停车收费', tagDesc: '' },
     { tagType: '1', tagName: '免费停车', tagDesc: '限 2 小时' },

@@ -1,14 +1,14 @@
 import { decimal } from '@/common/utils'
 
 export interface ChargingTag {
-  /** 1: what parking costs. */
+  /** 1: a parking fee tag. */
   tagType: Code
   tagName?: string
   tagDesc?: string
 }
 
 interface Connectors {
-  /** Fast ones, and slow ones: how many there are, how many are free, and what a kWh costs. */
+  /** For fast (direct) and slow (alternate) connectors: the total, the number available, and the price per kWh. */
   directCount: Amount
   directFreeCount: Amount
   directFeeRemark: string
@@ -28,7 +28,7 @@ export interface ChargingStation extends Connectors {
   chargeTagList?: ChargingTag[] | null
 }
 
-/** What a kWh costs for a part of the day. */
+/** The price per kWh for one period of the day. */
 export interface ChargingPricePeriod {
   startTime: string
   endTime: string
@@ -47,27 +47,27 @@ export interface ChargingStationDetail extends Connectors {
   pictures?: string[] | null
   directPolicies?: ChargingPricePeriod[] | null
   alternatePolicies?: ChargingPricePeriod[] | null
-  /** The period in force: "08:00:00-12:00:00". */
+  /** The current period, e.g. "08:00:00-12:00:00". */
   currentTime?: string
 }
 
 const isParking = ({ tagType }: ChargingTag) => Number(tagType) === 1
 
-/** What parking costs, for a list. */
+/** The parking fee text for lists. */
 export function parkTxt({ chargeTagList }: Pick<ChargingStation, 'chargeTagList'>): string {
   const { tagDesc, tagName } = chargeTagList?.find(isParking) ?? {}
   return tagDesc || tagName || ''
 }
 export const pankTag = ({ chargeTagList }: Pick<ChargingStation, 'chargeTagList'>) => chargeTagList?.findLast(isParking)
 
-/** Each name once. */
+/** The tags without duplicate names. */
 export const dedupTag = ({ chargeTagList }: Pick<ChargingStation, 'chargeTagList'>) =>
   (chargeTagList ?? []).filter(({ tagName }, at, all) => all.findIndex(each => each.tagName === tagName) === at)
 
-/** "08:00:00" as "08:00", of one time or of several joined by "-". */
+/** Shortens "08:00:00" to "08:00", in one time or several joined by "-". */
 export const shortTime = (times: string) => times.split('-').map(time => `${time.slice(0, 2)}:${time.slice(3, 5)}`).join('-')
 
-/** The periods of a price list with what they come to, those that cost least, and the one in force. */
+/** Adds each period's total price, and marks the cheapest periods and the current one. */
 export function readPeriods(periods: readonly ChargingPricePeriod[], currentTime = '') {
   const rows = periods.map(period => ({ ...period, total: decimal.add(period.elecPrice, period.sevicePrice) }))
   const least = Math.min(...rows.map(({ total }) => total))

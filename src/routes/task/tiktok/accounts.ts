@@ -2,7 +2,7 @@ import { get } from '@/api'
 import { useLoaded } from '@/common/loaded'
 import { storage } from '@/phone/storage'
 
-/** An account of the short-video app that is bound to the user's own. */
+/** A short-video account that is bound to the user's account. */
 export interface DouyinAccount {
   dy_uid: string
   sec_uid?: string
@@ -12,12 +12,12 @@ export interface DouyinAccount {
 
 const key = 'tiktokInfo'
 
-/** The account that does the tasks. It goes with the user's session. */
+/** The account used for tasks. It is cleared with the user's session. */
 export const taskAccount = () => storage.get<DouyinAccount>(key) ?? undefined
 export const useForTasks = (account: DouyinAccount) => storage.set(key, account)
 export const forgetTaskAccount = () => storage.remove(key)
 
-/** The operator's texts, in HTML: how a home page's link is found, how a task is done, and how it is done well. */
+/** The operator's guides as HTML: finding a profile link, a task's steps, and tips. */
 export interface DouyinTaskConfig {
   task_home: string
   task_step: string

@@ -14,14 +14,14 @@ type TaskType = typeof taskTypes[number]['value']
 
 interface GainedTask {
   task_id: string | number
-  /** Opens the app where there is something to like or to follow. */
+  /** A deep link to the content to like or follow. */
   task_url: string
-  /** The same for a browser. */
+  /** The same link for a browser. */
   landing_url: string
   commission: { self_price: Amount; self_point: Amount }
 }
 
-/** A task as the phone keeps it. */
+/** A task as stored on the phone. */
 interface KeptTask {
   taskId: string | number
   deepLink: string
@@ -29,7 +29,7 @@ interface KeptTask {
   commission: GainedTask['commission']
   type: TaskType
   time: number
-  /** The account that it was gained for. */
+  /** The account for which it was claimed. */
   dyUid: string
 }
 
@@ -41,7 +41,7 @@ function keptTask(account: DouyinAccount): KeptTask | undefined {
   return task && Date.now() - task.time < lasts && task.dyUid === account.dy_uid ? task : undefined
 }
 
-/** A refusal may only answer a request that the phone has repeated: the list knows. It holds the tasks of all bound accounts. */
+/** A refusal may be the response to a request that the phone resent, so check the list. It holds the tasks of all bound accounts. */
 async function isSubmitted(taskId: string | number, account: string): Promise<boolean> {
   const { reply } = await settled(get<{ list: { task_id: string | number; dy_uid: Id; status: Code }[] }>(
     'getTa_tiList', { page: 1, page_size: 10, status: '' }, { warning: false },
@@ -50,7 +50,7 @@ async function isSubmitted(taskId: string | number, account: string): Promise<bo
     String(task_id) === String(taskId) && String(dy_uid) === String(account) && Number(status) > 0)
 }
 
-/** One like or follow at a time: gained, done in the app, submitted. */
+/** One like or follow task at a time: claimed, done in the app, then submitted. */
 export function useDouyinTask(account: () => DouyinAccount | undefined) {
   const page = usePage()
   const type = ref<TaskType>()
@@ -92,7 +92,7 @@ export function useDouyinTask(account: () => DouyinAccount | undefined) {
     if (copies) handCopy(downUrl)
   }
 
-  /** Goes out a moment after the tap, also when its page has been left by then. */
+  /** The request is sent shortly after the tap, even if the user has left the page by then. */
   function submit() {
     const { taskId: task_id, deepLink: task_url, type: kind, dyUid: dy_uid } = task.value!
     const user = userInfo()?.no
@@ -112,18 +112,18 @@ export function useDouyinTask(account: () => DouyinAccount | undefined) {
   return {
     type,
     task,
-    /** One has just come. */
+    /** A task has just been claimed. */
     gained,
     submitted,
     submitting,
     gaining,
-    /** Seconds until the next one can be had. */
+    /** Seconds until the next task can be claimed. */
     wait: computed(() => rest.left.value),
     choose,
     gain,
     open,
     submit,
-    /** Goes on with what this account has begun lately. */
+    /** Restores this account's recent task. */
     restore(now: DouyinAccount) {
       task.value = keptTask(now)
       type.value = task.value?.type

@@ -10,7 +10,7 @@ const cancel = {
   question: '您确定要取消订单或发布吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postTa_utCancelOrder', becomes: { order_status: 6 },
 } as const
 
-/** Tasks as their publishers see them. */
+/** Task orders from the publisher's side. */
 export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
   id: 'order_no',
   states: {
@@ -48,7 +48,7 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
   },
 })
 
-/** What a worker asks for besides; the task goes on once that is paid. */
+/** The payment of a worker's surcharge. The task continues once it is paid. */
 export const topUpPayment = {
   ...published.payment,
   endpoint: 'postTa_utAddPricePay',

@@ -4,7 +4,7 @@ import { openVoucher, typeName, type TaskOrder, type WorkerTaskDetail } from './
 
 type Step = '申请补差' | '提交凭证' | '查看凭证'
 
-/** Tasks as those see them who do them. */
+/** Task orders from the worker's side. */
 export const taken = orderKind<TaskOrder, Step, WorkerTaskDetail>({
   id: 'order_no',
   states: {

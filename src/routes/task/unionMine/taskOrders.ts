@@ -1,36 +1,36 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import type { TaskFormItem } from '../unionTask/taskForm'
 
-/** A task that somebody has published, as lists tell of it. */
+/** A published task, as returned in lists. */
 export interface TaskOrder {
   order_no: string
   order_status: Code
   pay_status: Code
-  /** 0: the money hasn't gone back. */
+  /** 0: not refunded. */
   refund_status: Code
-  /** Their own pages, and the hall, have it under the second name. */
+  /** The detail endpoints and the task hall use the second name. */
   task_type_name?: string
   task_type?: string
-  /** Lists have its text. */
+  /** A JSON string in lists. */
   task_content: TaskFormItem[] | string
-  /** What the publisher pays, and what the task is worth to who does it. */
+  /** The amount that the publisher pays, and the task's value to the worker. */
   pay_price: Amount
   order_price: Amount
   point_num: Amount
-  /** What the worker has asked for besides. */
+  /** The surcharge that the worker has requested. */
   add_price: Amount
   created_at: string
 }
 
-/** What only its own page tells. */
+/** The extra fields of the task's detail page. */
 export interface WorkerTaskDetail extends TaskOrder {
   task_content: TaskFormItem[]
   total_order_price: Amount
   point_price: Amount
-  /** The part of the price that the publisher has added of their own. */
+  /** The part of the price that the publisher added as a bounty. */
   balance_price: Amount
   add_remark: string
-  /** Why the publisher has refused the work, and what the platform says to that. */
+  /** The publisher's reason for rejecting the work, and the platform's verdict on it. */
   fail_reason: string
   sys_fail_reason: string
   jie_time: string
@@ -39,6 +39,6 @@ export interface WorkerTaskDetail extends TaskOrder {
 
 export const typeName = ({ task_type_name, task_type = '' }: Pick<TaskOrder, 'task_type_name' | 'task_type'>) => task_type_name ?? task_type
 
-/** Its voucher's page: 1 hands it in, 2 shows it, 3 reviews it. */
+/** Opens the task's proof page: 1 to submit, 2 to view, 3 to review. */
 export const openVoucher = (type: 1 | 2 | 3, userType: 1 | 2) => (order: TaskOrder) =>
   jumpTo(withQuery('/task/unionMine/voucher', { orderNo: order.order_no, type, name: typeName(order), userType }))

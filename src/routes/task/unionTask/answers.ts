@@ -1,13 +1,13 @@
 import { chosenOption, entriesOf, type TaskFormItem } from './taskForm'
 
-/** What was answered, as pages tell it; nothing where there is a picture or a list of things instead. */
+/** A field's value as display text; "" for a list of items. */
 function answerText({ type, front_data }: TaskFormItem): string {
   const { param_value = '', param_name = '' } = front_data
   if (type.startsWith('select_')) return param_name
   return Array.isArray(param_value) ? '' : String(param_value ?? '')
 }
 
-/** The first two answers of a task, a line each. Lists have them as a text. */
+/** The first two fields of a task, one line each. Lists return the content as a JSON string. */
 export function firstAnswers(content: TaskFormItem[] | string): string[] {
   const items = typeof content === 'string' ? JSON.parse(content) as TaskFormItem[] : content
   return items.slice(0, 2).flatMap(item => {
@@ -18,10 +18,10 @@ export function firstAnswers(content: TaskFormItem[] | string): string[] {
   })
 }
 
-/** Who reads a task's answers: the publisher, somebody in the hall, or who does it. */
+/** Who is viewing a task: its publisher, a visitor of the task hall, or its worker. */
 export type Reader = 'publisher' | 'hall' | 'worker'
 
-/** All that one question has brought, in lines. */
+/** One field's full value, as lines. */
 export function answerLines(item: TaskFormItem, reader: Reader): string[] {
   const { type, front_data: { name, mobile, province, city, area, detail_address } } = item
   if (type === 'address') {

@@ -1,18 +1,18 @@
 import { usePublishing } from './publishing'
 import { formItem, type TaskKind } from './taskForm'
 
-/** What a row is called and what stands in it, where that isn't the item's own name. */
+/** Per-row overrides of the label and placeholder, which default to the item's name. */
 export type RowTexts = Record<string, {
   label?: string
   placeholder?: string
   note?: string
-  /** It is picked on a map. */
+  /** The value is picked on a map. */
   place?: boolean
 }>
 
 const usual: RowTexts = { 赏金: { placeholder: '请填写赏金金额' }, 失效时间: { label: '订单失效时间' } }
 
-/** A form that the client knows by itself: its items in the order in which they are asked, published and shown. */
+/** A built-in form. Its items are entered, published and shown in this order. */
 function fixedForm(title: string, kind: TaskKind, items: [type: string, name: string][], texts: RowTexts = {}) {
   return { title, texts: { ...usual, ...texts }, use: () => usePublishing(kind, items.map(([type, name]) => formItem(type, name))) }
 }

@@ -6,11 +6,11 @@ import { findRow } from '@/kits/lists/findRow'
 import type { TaskOrder, WorkerTaskDetail } from '../unionMine/taskOrders'
 import type { TaskOutcome } from './TaskDialog.vue'
 
-/** Takes a task before somebody else does. `gone` hears of one that nobody can take any more. */
+/** Claims a task, first come, first served. `gone` is called for a task that is no longer available. */
 export function useGrabbing(gone: (order_no: string) => void) {
   let wanted = ''
 
-  // Its answer may get lost: then the worker's own tasks tell whose it is.
+  // If the response is lost, the worker's own task list shows whether they got it.
   const lock = useWriteLock(() => lookInto(findRow(
     { endpoint: 'getTa_utOrders', fields: { type: 2, status: -1 }, rows: ({ orders }: { orders: TaskOrder[] }) => orders },
     ({ order_no }) => order_no === wanted, Boolean,

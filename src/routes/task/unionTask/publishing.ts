@@ -13,7 +13,7 @@ import { onPageLoad, onPageShow, usePage } from '@/stack/page'
 import { published } from '../unionMine/publishedTasks'
 import { neededAnswers, readyToSend, totalPrice, type TaskFormItem, type TaskKind, type TaskOption } from './taskForm'
 
-/** What is asked of whoever publishes a task, and what can be chosen from. */
+/** The fields of the publishing form, and their options. */
 interface TaskQuestions {
   base_fee: Amount
   items: TaskFormItem[]
@@ -27,8 +27,8 @@ interface FixedDetail {
 }
 
 /**
- * A task on its way to its publication, where it is to be done, for whom, and what it comes to. The operator says what tasks of
- * their own ask; those of the other kinds bring their `items`. `<PublishPage>` draws it.
+ * The state of a task being published: its form, location, community and price. Kind 1 loads its fields from the operator; the other kinds
+ * pass their `items`. Rendered by `<PublishPage>`.
  */
 export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const page = usePage()
@@ -49,7 +49,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
       )
   onPageLoad(questions.load)
 
-  /** Whether every task belongs to a community. */
+  /** Whether every task must belong to a community. */
   const openProperty = useFigures(
     options => get<{ open: Code | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
   )
@@ -70,7 +70,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const orders = useOrdering(page)
   const busy = ref(false)
   let left = false
-  // Who comes back may publish another one.
+  // Unlock the form on return, so that another task can be published.
   onPageShow(() => {
     if (left) left = busy.value = false
   })
@@ -96,7 +96,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
   return reactive({
     kind,
-    /** Its page stands once it is known whether a community is asked for, too. */
+    /** The form is shown only once it is also known whether a community is required. */
     questions: {
       get value() {
         return openProperty.value === undefined && !openProperty.failed ? undefined : questions.value
@@ -125,7 +125,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
       asked = item
       chooseRecord('/express/address/index?type=3')
     },
-    /** Where something is, which isn't where the task is. */
+    /** Picks a place for a field, without changing the task's own location. */
     async place(take: (place: Place) => void) {
       const place = await choosePlace()
       if (place) take(place)

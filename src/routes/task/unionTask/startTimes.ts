@@ -5,7 +5,7 @@ export const hour = 3_600_000
 const wheel = (first: number, end: number, unit: string): PickerOption[] =>
   Array.from({ length: end - first }, (_, at) => ({ text: `${first + at}${unit}`, value: first + at }))
 
-/** The wheels for a time from one hour from now on, for the day and the hour on which they stand. */
+/** Returns a function that gives the picker columns for the selected day and hour, starting one hour from now. */
 export function startTimes(now = new Date()) {
   const days = ['今', '明', '后'].map((name, value) => {
     const date = new Date(now.getTime() + (value * 24 || 1) * hour)
@@ -19,13 +19,13 @@ export function startTimes(now = new Date()) {
   }
 }
 
-/** Where the wheels stand for a moment: on the last of two days of one date, since the first has no hours left then. */
+/** The picker values for a time. If two days have the same date, takes the second, as the first then has no hours left. */
 export function standFor(moment: Date, days: PickerOption[]): number[] {
   const day = days.findLastIndex(({ date }) => (date as Date).toDateString() === moment.toDateString())
   return day < 0 ? [] : [day, moment.getHours(), moment.getMinutes()]
 }
 
-/** The moment that somebody has chosen there; late at night the first day has none left. */
+/** The chosen time. Undefined late at night, when the first day has no hours left. */
 export function momentOf([day, at, minute]: (PickerOption | undefined)[]): Date | undefined {
   if (!at || !minute) return undefined
   const { date } = day as PickerOption & { date: Date }

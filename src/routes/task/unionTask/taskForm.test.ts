@@ -7,7 +7,7 @@ const item = (type: string, param_value: TaskFormItem['front_data']['param_value
   ({ type, back_data: { param_name: type, ...back }, front_data: { param_value } })
 const options = [{ option_name: '猫' }, { option_name: '狗', option_price: '8.10' }]
 
-it('adds up what a task costs, exactly', () => {
+it('adds up the price of a task without rounding errors', () => {
   const step = (count: number | '') => item('step', count, { fee: '2.5' })
   expect(totalPrice('5.00', [step(''), item('balance', ''), item('time_fee', '', { fee: '3' }), item('select', '', { options })])).toBe(5)
   expect(totalPrice('5.00', [step(3), item('balance', '10')])).toBe(22.5)
@@ -17,7 +17,7 @@ it('adds up what a task costs, exactly', () => {
   expect(totalPrice('5', [item('balance', 'many')])).toBe('')
 })
 
-it('knows what is still missing: a first option and a reward of nothing are answers', () => {
+it('lists the missing fields, accepting the first option and an empty bounty as filled in', () => {
   const missing = (items: TaskFormItem[], kind?: 2 | 3) => neededAnswers(items, kind).filter(([holds]) => !holds).map(([, text]) => text)
   expect(missing([item('select', 0, { options }), item('balance', ''), item('text', 'x')])).toEqual([])
   expect(missing([item('select', ''), item('text', ''), item('time', '')])).toEqual(['请选择select', '请输入text', '请选择time'])
@@ -25,7 +25,7 @@ it('knows what is still missing: a first option and a reward of nothing are answ
   expect(missing([formItem('select_type', '物品类型'), formItem('image', '图片')], 3)).toEqual(['请选择物品类型', '请输入/选择图片'])
 })
 
-it('begins the times an hour from now; late at night today has none left', () => {
+it('offers start times from an hour ahead, and none for today late at night', () => {
   const times = startTimes(new Date(2024, 2, 5, 14, 7, 30))
   const [days, hours, minutes] = times([])
   expect([days![0]!.text, hours![0]!.text, hours!.at(-1)!.text, minutes![0]!.text]).toEqual(['2024-3-5(今)', '15时', '23时', '7分'])
@@ -39,7 +39,7 @@ it('begins the times an hour from now; late at night today has none left', () =>
   expect(momentOf([late[0]![0], undefined, undefined])).toBeUndefined()
 })
 
-it('tells the first two answers of a task, as lists have them', () => {
+it('summarises the first two fields of a task for lists', () => {
   const address = { ...formItem('address', '收件地址'), front_data: { city: '杭州市', area: '西湖区', detail_address: '文三路' } }
   expect(firstAnswers(JSON.stringify([item('image', '/a.png'), item('text', '两盒'), item('text', '三盒')]))).toEqual(['text:两盒'])
   expect(firstAnswers([address, item('select', 1, { options, param_name: '宠物' })])).toEqual(['杭州市- 西湖区-文三路', '宠物:狗'])

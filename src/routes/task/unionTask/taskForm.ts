@@ -1,6 +1,6 @@
 import { decimal } from '@/common/utils'
 
-/** A kind of task that somebody can publish. */
+/** A category in which tasks can be published. */
 export interface TaskCategory {
   id: Id
   type: Code
@@ -9,7 +9,7 @@ export interface TaskCategory {
   task_cat_logo: string
 }
 
-/** The kinds of tasks whose forms the client knows; all others are 1, and the operator says what they ask. */
+/** 2 to 5 have built-in forms. All other tasks are 1, with fields defined by the operator. */
 export type TaskKind = 1 | 2 | 3 | 4 | 5
 
 export interface TaskOption {
@@ -17,10 +17,10 @@ export interface TaskOption {
   option_price?: Amount
 }
 
-/** One of several things to fetch. */
+/** One of several items to pick up. */
 export interface ChildEntry {
   kgName: string
-  /** What its weight costs. */
+  /** The fee for its weight. */
   price: Amount
   code: string
   address: string
@@ -28,7 +28,7 @@ export interface ChildEntry {
   lng: Coordinate
 }
 
-/** What a form asks, and in `front_data` what the publisher has answered. Every later page reads both. */
+/** A form field: its definition in `back_data`, and the publisher's input in `front_data`. All later pages read both. */
 export interface TaskFormItem {
   type: string
   back_data: { param_name: string; options?: TaskOption[]; fee?: Amount }
@@ -56,9 +56,9 @@ export const formItem = (type: string, param_name: string): TaskFormItem =>
 export const chosenOption = ({ back_data, front_data: { param_value } }: TaskFormItem) =>
   (param_value === '' ? undefined : back_data.options?.[Number(param_value)])
 
-/** What is to be bought costs money, too. */
+/** In a purchasing task, the cost of the goods is added to the price. */
 const isGoodsTotal = ({ type }: TaskFormItem, kind: TaskKind) => kind === 4 && type === 'number'
-/** Whether an amount is typed: it is a text until it is sent. */
+/** Whether the field is a typed amount, which stays a string until it is sent. */
 export const isAmount = (item: TaskFormItem, kind: TaskKind) =>
   item.type === 'balance' || isGoodsTotal(item, kind) || kind === 1 && ['time_fee', 'end_time'].includes(item.type)
 
@@ -71,7 +71,7 @@ function feeOf(item: TaskFormItem, kind: TaskKind): Amount {
   return type === 'select' ? chosenOption(item)?.option_price || 0 : 0
 }
 
-/** What a task costs, to the cent; nothing where a part of it is no amount. */
+/** A task's exact total; "" if any part isn't a valid amount. */
 export function totalPrice(base_fee: Amount, items: readonly TaskFormItem[], kind: TaskKind = 1): Amount {
   const total = items.reduce<Amount>((sum, item) => decimal.add(sum, feeOf(item, kind)), base_fee || 0)
   return Number.isNaN(total) ? '' : total
@@ -84,7 +84,7 @@ function lacks({ type, front_data }: TaskFormItem, kind: TaskKind): boolean {
   return front_data.param_value === ''
 }
 
-/** What a form still needs, in the order in which its user is told. */
+/** The form's checks, in the order in which their messages are shown. */
 export function neededAnswers(items: readonly TaskFormItem[], kind: TaskKind = 1): [holds: boolean, complaint: string][] {
   const chosen = ['time', 'address', 'select', ...kind > 1 ? ['select_type', 'select_kg'] : []]
   const typed = kind === 3 || kind === 4 ? '请输入/选择' : '请输入'

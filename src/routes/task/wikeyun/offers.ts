@@ -6,7 +6,7 @@ import { commission } from '@/kits/orders/earnings'
 import eleme from '@/static/task/elm.svg'
 import meituan from '@/static/task/mt.svg'
 
-/** Where in a mini program an offer is ordered. 饿了么 has but one program. */
+/** The mini program page on which an offer is ordered. 饿了么 has only one mini program. */
 export interface MealLink {
   wxAppOrgid?: string
   wxPath?: string
@@ -20,14 +20,14 @@ interface Channel {
   cancel: EndpointKey
 }
 
-/** By an offer's `platform`; orders count from 1. */
+/** Indexed by an offer's `platform`. Orders number the channels from 1. */
 export const channels: readonly Channel[] = [
   { name: '美团', logo: meituan, apply: 'postDi_mtApply', cancel: 'postDi_mtCancel' },
   { name: '饿了么', logo: eleme, apply: 'postDi_eleApply', cancel: 'postDi_eleCancel' },
   { name: '美团', logo: meituan, apply: 'postDi_mtOffcialApply', cancel: 'postDi_mtOffcialCancel' },
 ]
 
-/** Opens the program at the shop's page, or at its own first one. */
+/** Opens the mini program at the shop's page, or else at its home page. */
 export const openMeal = (link: MealLink, atShop = true) =>
   AppOpenWxOthers({ id: link.wxAppOrgid ?? elemeProgram, path: atShop ? link.wxPath ?? link.wx_path ?? '' : '' })
 
@@ -39,7 +39,7 @@ interface Activity {
 
 interface MeituanActivity extends Activity {
   poiEventId: Id
-  /** 1: with a review. */
+  /** 1: a review is required. */
   planActivityType: Code
   inventory: Amount
   totalInventory: Amount
@@ -47,7 +47,7 @@ interface MeituanActivity extends Activity {
 
 interface ElemeActivity extends Activity {
   activity_id: Id
-  /** What an order must come to. */
+  /** The minimum order value. */
   reward_threshold_cent: Amount
   daily_stock: Amount
   daily_remain_stock: Amount
@@ -84,20 +84,20 @@ interface ElemeOffer extends Stored {
   activities?: { review_bwc_activity?: ElemeActivity[] }
 }
 
-/** What the list of free meals has left under "bwcInfo". */
+/** The offer that the free meals list stores under "bwcInfo". */
 export type StoredOffer = MeituanOffer | ElemeOffer
 
 export interface MealActivity {
   id: Id
-  /** "10:00-14:00", and when signing up ends. */
+  /** The hours, e.g. "10:00-14:00", and the sign-up deadline. */
   hours?: string
   end?: string
   reward: string
-  /** Whether a review is asked for; nothing where nobody says. */
+  /** Whether a review is required; undefined if the platform doesn't say. */
   review?: boolean
   total: number
   left: number
-  /** What its sign-up says, besides who it is. */
+  /** The fields of the sign-up request, apart from the user's details. */
   form: object
 }
 
@@ -112,7 +112,7 @@ export interface MealOffer {
   dishes: Dish[]
   activities: MealActivity[]
   link: MealLink
-  /** Whether the service wants to know the phone number, and the place. */
+  /** Whether the sign-up needs the user's phone number and location. */
   asksWho: boolean
 }
 
@@ -163,7 +163,7 @@ const readEleme = (offer: ElemeOffer): Omit<MealOffer, 'channel'> => ({
   })),
 })
 
-/** The two services tell the same in words of their own. */
+/** Normalises an offer, as the two platforms use different field names. */
 export function readOffer(stored: StoredOffer): MealOffer | undefined {
   const channel = channels[Number(stored.platform)]
   return channel && { channel, ...Number(stored.platform) === 1 ? readEleme(stored as ElemeOffer) : readMeituan(stored as MeituanOffer) }
