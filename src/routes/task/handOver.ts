@@ -12,7 +12,7 @@ export interface ProviderLink {
 /** Provider URLs aren't parsed or re-encoded, so that their own query and "#" stay intact. */
 export const openProvider = ({ url, seq }: ProviderLink) => jumpTo(`${url}&seq=${seq}`, 5)
 
-/** Requests the link to a provider, one request at a time. Resolves with undefined if the page no longer needs the result. */
+/** Requests the link to a provider, one request at a time. Resolves with undefined on failure, or if the page is no longer shown. */
 export function useHandOver() {
   const page = usePage()
   let asking = false

@@ -34,7 +34,7 @@ describe('the best seats', () => {
   it.each([
     ['in the middle', free, 2, ['5/4', '5/5']],
     ['one row further back if the middle row is full', changed({ 5: 'x'.repeat(10) }), 2, ['6/4', '6/5']],
-    ['in front of the middle only if none are free behind it', [...rows(5, 's'.repeat(10)), ...rows(5, 'x'.repeat(10))], 3, ['4/4', '4/5', '4/6']],
+    ['in front only if none are free behind', [...rows(5, 's'.repeat(10)), ...rows(5, 'x'.repeat(10))], 3, ['4/4', '4/5', '4/6']],
     ['never across an aisle', rows(3, 'sss.sss'), 3, ['2/0', '2/1', '2/2']],
     ['never half of a couple seat', rows(3, 'LRLRLR'), 2, ['2/2', '2/3']],
     ['none for one person if there are only couple seats', rows(3, 'LRLR'), 1, undefined],
