@@ -20,7 +20,7 @@ const [worded, wordless] = [refusals[0]![0], refusals[1]![0]]
 
 type Step = (client: Client) => Promise<unknown>
 
-const inTurn = (...steps: (string | RegExp | Step)[]): Step => async client => {
+const series = (...steps: (string | RegExp | Step)[]): Step => async client => {
   for (const step of steps) await (typeof step === 'function' ? step(client) : client.tap(step))
 }
 const fill = (fields: Record<string, string>): Step => async ({ page }) => {
@@ -60,28 +60,28 @@ const passes = (type: number) => `/sansan/groupMine/transfer?type=${type}&green=
 const actions: Record<string, Action> = {
   'a transfer from the wallet': {
     at: '/pages/withdrawal/transfer', endpoint: 'postRe_transfer', send: press('立即转账'),
-    before: inTurn(see('1286.50'), fill({ 请填写收款方手机号: friend, 请填写金额: '7', 请填写交易密码: '123456' })),
+    before: series(see('1286.50'), fill({ 请填写收款方手机号: friend, 请填写金额: '7', 请填写交易密码: '123456' })),
   },
   'a withdrawal from the wallet': {
-    at: '/pages/withdrawal/withdrawal?type=1', endpoint: 'postWi_refer', send: inTurn('提现', '继续提现', password),
-    before: inTurn(see('1286.50'), /^微信/, fill({ 请输入提现金额: '50' })),
+    at: '/pages/withdrawal/withdrawal?type=1', endpoint: 'postWi_refer', send: series('提现', '继续提现', password),
+    before: series(see('1286.50'), /^微信/, fill({ 请输入提现金额: '50' })),
   },
   'a merchant\'s withdrawal': {
-    at: '/o2o/merchant/withdrawal?price=500', endpoint: 'postOt_AdminApplyWithdraw', send: inTurn('立即提现', '继续提现'),
+    at: '/o2o/merchant/withdrawal?price=500', endpoint: 'postOt_AdminApplyWithdraw', send: series('立即提现', '继续提现'),
     before: fill({ 请输入提现金额: '100' }),
   },
   'a payment at the counter': {
-    at: '/o2o/onpay/offline?smid=1&pmid=8001', endpoint: 'postOt_OfflineOrder', send: inTurn('立即付款', password),
-    before: inTurn(see('1286.50'), see('支付宝'), fill({ 请输入金额: '12' }), /^\s*余额/),
+    at: '/o2o/onpay/offline?smid=1&pmid=8001', endpoint: 'postOt_OfflineOrder', send: series('立即付款', password),
+    before: series(see('1286.50'), see('支付宝'), fill({ 请输入金额: '12' }), /^\s*余额/),
   },
   'a transfer of e-cards': {
     at: '/ecard/card/index', endpoint: 'postEc_assign', send: press('提交'),
-    before: inTurn(fill({ 请输入数量: '12' }), '查询', '划拨给他人', see('本批次剩余卡9张'),
+    before: series(fill({ 请输入数量: '12' }), '查询', '划拨给他人', see('本批次剩余卡9张'),
       fill({ '请填写会员手机号/会员编号': friend, '请填写划拨数量': '4', '请填写交易密码': '123456' })),
   },
   'an exchange of passes': {
     at: passes(1), endpoint: 'postSanGro_convertHandle', send: press('立即闪兑'),
-    before: inTurn(fill({ 请输入闪兑数量: '8' }), ({ page }) => page.getByPlaceholder('请输入闪兑数量').blur(), see(/^80/)),
+    before: series(fill({ 请输入闪兑数量: '8' }), ({ page }) => page.getByPlaceholder('请输入闪兑数量').blur(), see(/^80/)),
   },
   'a listing of passes': {
     at: passes(2), endpoint: 'postSanGro_createOrder', before: fill({ 请输入挂卖数量: '3', 请输入挂卖单价: '9.9' }), send: press('立即挂卖'),
@@ -91,55 +91,55 @@ const actions: Record<string, Action> = {
   },
   'a sale of vouchers': {
     at: '/sansan/increment/transfer', endpoint: 'postSanIn_sellIncrementGold', send: press('立即转出'),
-    before: inTurn(see(/当前持有券：\d/), fill({ 请输入转出数量: '1' })),
+    before: series(see(/当前持有券：\d/), fill({ 请输入转出数量: '1' })),
   },
   'an exchange of vouchers': {
     at: '/sansan/fangMine/transfer', endpoint: 'postSanLf_voucherConvert', send: press('兑换'),
-    before: inTurn(see(/可用:\d/), fill({ 请输入抵用券兑换数量: '1' })),
+    before: series(see(/可用:\d/), fill({ 请输入抵用券兑换数量: '1' })),
   },
   'a conversion of points': {
     at: '/sansan/contribute/transfer', endpoint: 'postSanCo_coConvertPoint', send: press('立即转入'),
-    before: inTurn(see(/最多可转入：\d/), see(/低于\d/), fill({ 请输入转入数量: '100' })),
+    before: series(see(/最多可转入：\d/), see(/低于\d/), fill({ 请输入转入数量: '100' })),
   },
   'an exchange of V points': {
-    at: '/sansan/exchange/exchange', endpoint: 'postSan_vjfTransfer', before: fill({ 请输入数量: '95' }), send: inTurn('立即兑换', password),
+    at: '/sansan/exchange/exchange', endpoint: 'postSan_vjfTransfer', before: fill({ 请输入数量: '95' }), send: series('立即兑换', password),
   },
   'points for a deal': {
     at: '/task/meituan/index', endpoint: 'getTa_mtConsumePrice', send: press('兑换'),
-    before: inTurn(({ page }) => page.getByRole('button', { name: '抢购' }).nth(2).tap(), see('积分兑换')),
+    before: series(({ page }) => page.getByRole('button', { name: '抢购' }).nth(2).tap(), see('积分兑换')),
   },
   'points for a coupon': {
-    at: '/taoke/goods/index?goodsId=200100&type=2', endpoint: 'postTk_desCpsPoint', before: inTurn('自购返', see('立即兑换')), send: press('立即兑换'),
+    at: '/taoke/goods/index?goodsId=200100&type=2', endpoint: 'postTk_desCpsPoint', before: series('自购返', see('立即兑换')), send: press('立即兑换'),
     prepare: ({ books }) => void Object.assign(taokeBooks(books).marketplaces[1]![0]!, { goodsid: '200100', coupon: 660, pointRate: '3.3' }),
   },
   'an application for a phone card': {
     at: '/sellingtel/details/details?id=2', endpoint: 'postSe_createOrder', send: press('立即提交'),
-    before: inTurn(see('30天后结算'), '已阅读并同意', '请选择你所在区域', '浙江省', '杭州市', '西湖区', fill({
+    before: series(see('30天后结算'), '已阅读并同意', '请选择你所在区域', '浙江省', '杭州市', '西湖区', fill({
       请输入你的真实姓名: '林晓满', 请输入你手机号: '13912345678', 请输入你的身份证号: '33010619900307202X', 请输入你的详细地址: '文三路 188 号',
     })),
   },
   'a visit': {
     at: '/sansan/fangAffairs/visit', endpoint: 'postSanLf_submitVisitLog', send: press('提交'),
-    before: inTurn('请选择拜访日期', '确认', '请选择拜访性质', client => pickOption(client, '服务商家'),
+    before: series('请选择拜访日期', '确认', '请选择拜访性质', client => pickOption(client, '服务商家'),
       fill({ 请输入拜访店铺: '望江茶楼', 请输入拜访结果及过程: '已签约', 商务邀请码: 'SW0003' })),
   },
   'a code by SMS': { at: '/pages/set/setPwd?type=2', endpoint: 'postSmsCode', before: see('获取验证码'), send: press('获取验证码') },
   'the cancellation of an order': {
     at: '/supply/order/list', endpoint: 'postSu_cencelOrder', reads: 'postSu_orderDetail', before: see('取消订单'),
-    send: inTurn(pressFirst('取消订单'), confirm('确定')),
+    send: series(pressFirst('取消订单'), confirm('确定')),
   },
   'the deletion of an order': {
     at: '/pages/order/list', endpoint: 'postOr_delete', reads: 'postOr_orderDetailNew', before: see('删除订单'),
     prepare: ({ books }) => books.sales.orders.forEach(order => (order.order_status = 6)),
-    send: inTurn(pressFirst('删除订单'), confirm('删除订单')),
+    send: series(pressFirst('删除订单'), confirm('删除订单')),
   },
   'the receipt of an order': {
     at: '/member/orderList/list', endpoint: 'postMe_confirmReceipt', reads: 'postMe_orderDetail', before: see('确认收货'),
-    send: inTurn(pressFirst('确认收货'), confirm('确认收货')),
+    send: series(pressFirst('确认收货'), confirm('确认收货')),
   },
   'the withdrawal of a refund': {
     at: '/hetero/refund/list', endpoint: 'postSh_protectCancel', reads: 'postSh_appDetail', before: see('撤销退款'),
-    send: inTurn(press('撤销退款'), confirm('撤销退款')), prepare: ({ books }) => void (books.sales.afterSales.pace = Infinity),
+    send: series(press('撤销退款'), confirm('撤销退款')), prepare: ({ books }) => void (books.sales.afterSales.pace = Infinity),
   },
 }
 
@@ -168,10 +168,11 @@ it.each(Object.keys(actions))('every form of refusal of %s shows its reason and 
 describe('a refused read', () => {
   it.each<[what: string, at: string, endpoint: EndpointKey, tap: Step]>([
     ['a quote', passes(1), 'postSanGro_convertCalculate', press('全部')],
+    ['the points held', '/sansan/contribute/transfer', 'postUs_UserCreditTwo', press('全部')],
     ['the passes held', '/sansan/groupMine/transfer?type=2', 'getSanGro_statisticsAsset', press('全部')],
-    ['the vouchers for sale', '/sansan/increment/transfer', 'postSanIn_incrementInfo', inTurn(fill({ 请输入转出数量: '1' }), '立即转出')],
+    ['the vouchers for sale', '/sansan/increment/transfer', 'postSanIn_incrementInfo', series(fill({ 请输入转出数量: '1' }), '立即转出')],
     ['the vouchers to exchange', '/sansan/fangMine/transfer', 'getSanLf_voucherStatistics', press('全部')],
-    ['the ways to verify a bill', '/recharge/electricity/index?type=8', 'postRec_threeAuth', inTurn('校验方式')],
+    ['the ways to verify a bill', '/recharge/electricity/index?type=8', 'postRec_threeAuth', series('校验方式')],
   ])('of %s is explained on the tap that needs its data', async (_, at, endpoint, tap) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(worded) })
     await tap(client)
@@ -196,7 +197,7 @@ describe('a refused read', () => {
     await client.page.getByRole('button', { name: '查看详情' }).first().tap()
     await client.see('商家同意或者超时未处理')
     client.backend.on('postSh_appDetail').refuse(worded)
-    await inTurn(press('撤销退款'), confirm('撤销退款'))(client)
+    await series(press('撤销退款'), confirm('撤销退款'))(client)
     await client.arrive('/hetero/refund/list')
     expect(await client.toast()).not.toBe(worded.msg)
   })
@@ -207,7 +208,7 @@ it('shows a free meal\'s 403 reason, and the login page after a 401, with no oth
   const client = await open('/task/wikeyun/detail', { stored: { bwcInfo, bwcFlag: 1 } })
   const { backend } = client
   backend.on('postDi_mtApply').refuse({ code: 403 })
-  await inTurn('立即报名', '确认报名', see('无权限访问或者操作'))(client)
+  await series('立即报名', '确认报名', see('无权限访问或者操作'))(client)
   await client.gone('无权限访问或者操作')
   expect(await client.toast()).toBe('无权限访问或者操作')
 
@@ -219,12 +220,12 @@ it('shows a free meal\'s 403 reason, and the login page after a 401, with no oth
 
 describe('a lost response', () => {
   it.each<[at: string, endpoint: EndpointKey, retry: string | RegExp, then: Step]>([
-    ['/sansan/user/index', 'getSan_userInfo', '重试', inTurn('我的上级', see('知道了'))],
+    ['/sansan/user/index', 'getSan_userInfo', '重试', series('我的上级', see('知道了'))],
     ['/sansan/increment/index', 'postSanIn_incrementInfo', '重试', see('近期增速')],
     [`/map/share/index?url=${encodeURIComponent(btoa('6101_2_12'))}`, 'postMa_ShareDetail', '重试', see('新添了一口卤锅')],
     ['/taoke/kwai/kwai', 'getTk_getChanelss', '重试', see(/自购返¥/)],
     ['/activity/lachine/lachine', 'getLa_index', '重试', see('达标')],
-    ['/recharge/electricity/index?type=8', 'postRec_threeAuth', '加载失败，点击重试', inTurn(client => client.gone('加载失败'), '校验方式', '确认')],
+    ['/recharge/electricity/index?type=8', 'postRec_threeAuth', '加载失败，点击重试', series(client => client.gone('加载失败'), '校验方式', '确认')],
   ])('at %s is shown, and a retry completes the page', async (at, endpoint, retry, then) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).lose() })
     await client.see(retry)
@@ -253,7 +254,7 @@ describe('a response that never arrives', () => {
 
   it('for the balance doesn\'t hold up a payment with Alipay', async () => {
     const client = await open('/o2o/onpay/offline?smid=1&pmid=8001', { answers: { apps: true }, prepare: ({ on }) => on('postUs_payList').silent() })
-    await inTurn(fill({ 请输入金额: '8' }), '支付宝', '立即付款')(client)
+    await series(fill({ 请输入金额: '8' }), '支付宝', '立即付款')(client)
     await expect.poll(() => client.calls('apps')).toHaveLength(1)
   })
 })

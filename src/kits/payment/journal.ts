@@ -88,12 +88,14 @@ export function notePaid(service: string, { isPaid }: Ledger, { order, ...detail
 }
 
 /** The answer; undefined if the request fails or is refused, or its response can't be read. */
-export async function query<Answer>({ endpoint, method, fields, answer, next }: Question<Answer>): Promise<Answer | undefined> {
+export async function query<Answer>(
+  { endpoint, method, fields, answer, next }: Question<Answer>, onRefused?: (reply: ReplyEnvelope) => void,
+): Promise<Answer | undefined> {
   const reply = await insist(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false }))
-  if (reply?.code !== 200) return
+  if (reply?.code !== 200) return void (reply && onRefused?.(reply))
   try {
     const further = next?.(reply.data)
-    return further ? query(further) : answer(reply.data)
+    return further ? query(further, onRefused) : answer(reply.data)
   } catch {
     return undefined
   }

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
-import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
+import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import type { Question } from '@/common/writeLock'
@@ -103,9 +103,10 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
   /** A failure is shown once; the automatic retries after it are silent. */
   let told = false
   const read = useEventually(async () => {
-    const answer = await query(question)
+    let refusal: string | undefined
+    const answer = await query(question, reply => (refusal = reasonOf(reply)))
     if (answer !== undefined) figure.value = String(answer)
-    else if (!told) showToast('网络状态不好~')
+    else if (!told) showToast(refusal ?? '网络状态不好~')
     told = answer === undefined
     return told ? 'lost' : 'come'
   })
