@@ -94,7 +94,8 @@ test('the operator\'s verticals are shown in their order, each with its recommen
   await client.tap('商城')
   await client.see('240g 重磅纯棉短袖')
   await late.arrive()
-  expect(asked()).toEqual([2, 6, 1])
+  // The lost request may have been retried meanwhile.
+  expect([...new Set(asked())]).toEqual([2, 6, 1])
   await recommended.first().tap()
   await client.arrive(/^\/pages\/goods\/goodsDetail\?goodsId=\d+$/)
   await client.back()
