@@ -1,7 +1,5 @@
 /** A picture's file name encodes its content, so any URL can be rendered on demand. */
 
-export const sharedFolder = '20260101'
-
 const fileOf = (words: string) => `${Buffer.from(words).toString('hex')}.png`
 
 export type Argument = string | number | null

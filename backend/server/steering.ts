@@ -1,5 +1,3 @@
-import type { EndpointKey } from '../../src/api/endpoints'
-
 export interface Envelope {
   code: number
   msg?: string
@@ -91,5 +89,3 @@ export class Steering {
     return this
   }
 }
-
-export type Steer = (key: EndpointKey) => Steering

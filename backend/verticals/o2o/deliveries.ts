@@ -189,13 +189,13 @@ export const deliveries: Service = {
         courierName: delivery_name, courierMobile: delivery_phone, headIcon: avatarPicture(5), kdnOrderCode: code, orderCount: 1,
         roadType: 2, estimateDeliveryTime: cloud_status === 5 ? '' : timeText(Date.now() + 25 * 60_000).slice(11, 16),
         distance: total_distance, duration: 1500,
-        locations: places.map(([longitude, latitude]) => ({ longitude, latitude })),
+        locations: places.map(([longitude, latitude]) => ({ longitude, latitude })).reverse(), // The latest first.
       }
     },
   },
 }
 
-/** The courier's track through the town, latest position first. */
+/** The courier's track through the town, from its start. */
 const way: [number, number][] = [
   [120.1302, 30.2761], [120.1302, 30.2783], [120.1334, 30.2785], [120.1361, 30.2786], [120.1363, 30.2768], [120.1391, 30.2766],
 ]
