@@ -1,4 +1,4 @@
-import { post, type CallOptions, type EndpointKey } from '@/api'
+import { backendTime, post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
@@ -169,7 +169,7 @@ export interface OrderButton {
 export const likelySteps: readonly OrderAction[] = ['pay', 'receipt', 'evaluate']
 
 /** An order's buttons, from left to right. They differ slightly between the list and the detail page. */
-export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Math.floor(Date.now() / 1000)): OrderButton[] {
+export function orderButtons(order: MallOrder, page: 'list' | 'detail', now = Math.floor(backendTime() / 1000)): OrderButton[] {
   const status = Number(order.order_status)
   const { goods_list: lines, is_all_virtual, virtual_cards } = order.goods
   const button = (action: OrderAction, label: string, shown = true) => (shown ? [{ action, label }] : [])
