@@ -34,7 +34,7 @@ test('a sheet opened from a sticky bar is positioned relative to its page', asyn
 
 test('a place is picked on a map that covers the page', async () => {
   const client = await openInWebKit(webKit, '/task/unionTask/release?id=12')
-  for (const step of ['请选择发布位置', '切换城市', '上海', '放大']) await client.tap(step)
+  for (const step of ['请选择发布位置', '放大', '切换城市', '上海']) await client.tap(step)
   await client.see(/^上海市黄浦区/)
   await client.tap('确定')
   await client.see('任务位置')
