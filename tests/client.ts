@@ -61,7 +61,11 @@ export async function openClient(options: ClientOptions = {}) {
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
-    phone: { system: phone, answers }, operatorSettings: { MAP_TILES: mapTiles, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? 120_000) },
+    phone: { system: phone, answers },
+    // Long timeouts, so that a busy machine can't change an outcome.
+    operatorSettings: {
+      MAP_TILES: mapTiles, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? 120_000), LAUNCH_TIMEOUT: '120000', ADVERT_TIMEOUT: '120000',
+    },
   })
 
   const page = await context.newPage()

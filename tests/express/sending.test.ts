@@ -31,7 +31,7 @@ async function address(client: Client, end: typeof parties[number], detail: RegE
   await client.arrive(atForm)
 }
 
-async function describe(client: Client, sender = /文三路/, receiver = /平江路/) {
+async function fillParcel(client: Client, sender = /文三路/, receiver = /平江路/) {
   await address(client, '寄', sender)
   await address(client, '收', receiver)
   await client.tap('请选择物品信息')
@@ -54,7 +54,7 @@ it('sends an insured parcel at the quoted price less discount and points, and gr
   await client.arrive(`${form}?tab=0`)
   await client.tap(/多家快递比价/)
   expect(await client.toast()).toBe('请填写寄件人信息')
-  await describe(client)
+  await fillParcel(client)
   await client.tap(/多家快递比价/)
   await client.see('6.50') // 9.50 less the first-parcel discount of 3
   await plus(client).tap()
@@ -91,7 +91,7 @@ it('sends an insured parcel at the quoted price less discount and points, and gr
 
 it('requires a new quote after the parcel or an address changes', async () => {
   const client = await open()
-  await describe(client)
+  await fillParcel(client)
   await chooseCarrier(client, '青鸟速递')
   await client.see(/如快递结算后/)
 
@@ -138,7 +138,7 @@ it('creates and pays one order when both responses are lost, and opens the list 
       on('postEx_pay').lose(1)
     },
   })
-  await describe(client, /文三路/, /江南大道/)
+  await fillParcel(client, /文三路/, /江南大道/)
   await client.tap('快递公司')
   await quote(client, '同城小哥').tap()
   const ordering = client.page.getByRole('button', { name: '立即下单' })
@@ -152,7 +152,7 @@ it('creates and pays one order when both responses are lost, and opens the list 
 
 it('opens the order list when the payment is abandoned', async () => {
   const client = await open({ at: `${form}?tab=1` })
-  await describe(client)
+  await fillParcel(client)
   await chooseCarrier(client, '云驰快运')
   await client.tap('立即下单')
   await client.page.getByRole('button', { name: '关闭' }).last().tap()
@@ -163,7 +163,7 @@ it('opens the order list when the payment is abandoned', async () => {
 
 it('stays on the form when the user declines to set a trading password, and pays the same order later', async () => {
   const client = await open({ prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
-  await describe(client)
+  await fillParcel(client)
   await chooseCarrier(client, '青鸟速递')
   await client.takeClock()
   await client.tap('立即下单')
@@ -180,7 +180,7 @@ it('stays on the form when the user declines to set a trading password, and pays
 
 it('opens the order list after paying in the mini program, so that an edited form cannot order again', async () => {
   const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
-  await describe(client)
+  await fillParcel(client)
   await chooseCarrier(client, '青鸟速递')
   await client.tap('立即下单')
   await payInMiniProgram(client)
