@@ -8,13 +8,14 @@ function answerText({ type, front_data }: TaskFormItem): string {
 }
 
 /** The first two fields of a task, one line each. Lists return the content as a JSON string. */
-export function firstAnswers(content: TaskFormItem[] | string): string[] {
+export function firstAnswers(content: TaskFormItem[] | string): { icon: string; label: string; text: string }[] {
   const items = typeof content === 'string' ? JSON.parse(content) as TaskFormItem[] : content
   return items.slice(0, 2).flatMap(item => {
     const { type, back_data: { param_name }, front_data: { city, area, detail_address } } = item
     if (type === 'image' || type === 'child') return []
-    if (type === 'address') return `${city}- ${area}-${detail_address}`
-    return `${param_name}:${type === 'select' ? chosenOption(item)?.option_name ?? '' : answerText(item)}`
+    if (type === 'address') return { icon: 'location', label: '', text: `${city}- ${area}-${detail_address}` }
+    const text = type === 'select' ? chosenOption(item)?.option_name ?? '' : answerText(item)
+    return { icon: type.endsWith('time') ? 'clock' : 'label', label: `${param_name}:`, text }
   })
 }
 

@@ -41,6 +41,7 @@ it('offers start times from an hour ahead, and none for today late at night', ()
 
 it('summarises the first two fields of a task for lists', () => {
   const address = { ...formItem('address', '收件地址'), front_data: { city: '杭州市', area: '西湖区', detail_address: '文三路' } }
-  expect(firstAnswers(JSON.stringify([item('image', '/a.png'), item('text', '两盒'), item('text', '三盒')]))).toEqual(['text:两盒'])
-  expect(firstAnswers([address, item('select', 1, { options, param_name: '宠物' })])).toEqual(['杭州市- 西湖区-文三路', '宠物:狗'])
+  const lines = (content: Parameters<typeof firstAnswers>[0]) => firstAnswers(content).map(({ label, text }) => label + text)
+  expect(lines(JSON.stringify([item('image', '/a.png'), item('text', '两盒'), item('text', '三盒')]))).toEqual(['text:两盒'])
+  expect(lines([address, item('select', 1, { options, param_name: '宠物' })])).toEqual(['杭州市- 西湖区-文三路', '宠物:狗'])
 })
