@@ -146,10 +146,12 @@ async function search({ order, sum, before, createsOrder, about = {} }: Entry, l
   return { status: doubtful ? 'unknown' : 'notDone' }
 }
 
-/** Stores an entry, and waits until the phone has written it. Undefined if the user has left the page meanwhile. */
+/** Stores an entry, and waits until the phone has written it. Undefined if the user has left the page or the session has ended meanwhile. */
 export async function addEntry(page: Page, service: string, ledger: Ledger, details: Details): Promise<Entry | undefined> {
+  const session = storage.get('uSid')
   const records = details.order && ledger.isPaid ? undefined : await inTime(query(ledger.newest(details.about ?? {})))
-  if (page.closed) return
+  // A 401 for the list has ended the session, and the login page is opening.
+  if (page.closed || session && storage.get('uSid') !== session) return
   const entry = newEntry(service, { ...details, before: records?.map(({ number }) => String(number)) })
   write([...read(), entry])
   await inTime(storage.written())
