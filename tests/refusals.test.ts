@@ -168,7 +168,7 @@ it.each(Object.keys(actions))('every form of refusal of %s shows its reason and 
 describe('a refused read', () => {
   it.each<[what: string, at: string, endpoint: EndpointKey, tap: Step]>([
     ['a quote', passes(1), 'postSanGro_convertCalculate', press('全部')],
-    ['the points held', '/sansan/contribute/transfer', 'postUs_UserCreditTwo', press('全部')],
+    ['the points held', '/sansan/contribute/transfer', 'postUs_UserCreditTwo', press('全部转入')],
     ['the passes held', '/sansan/groupMine/transfer?type=2', 'getSanGro_statisticsAsset', press('全部')],
     ['the vouchers for sale', '/sansan/increment/transfer', 'postSanIn_incrementInfo', series(fill({ 请输入转出数量: '1' }), '立即转出')],
     ['the vouchers to exchange', '/sansan/fangMine/transfer', 'getSanLf_voucherStatistics', press('全部')],

@@ -69,6 +69,7 @@ it('keeps a package order\'s status when it is abandoned, paid in the mini progr
   await client.arrive('/sansan/groupOrder/package')
   await rows.getByText('付款', { exact: true }).tap()
   await payInMiniProgram(client)
+  await client.see('支付成功')
   await rows.getByText('释放中').waitFor()
   expect(client.payments()).toHaveLength(1)
 
