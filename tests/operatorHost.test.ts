@@ -15,7 +15,15 @@ async function openThere(at: string, signedIn = false) {
 
 test('a payment cannot be simulated on an operator\'s host', async () => {
   const client = await openThere('/pages/order/list?status=1', true)
-  await client.page.getByText('去付款', { exact: true }).filter({ visible: true }).first().tap()
+  const openSheet = () => client.page.getByText('去付款', { exact: true }).filter({ visible: true }).first().tap()
+  await openSheet()
+  await client.see(/^余额支付/)
+  expect(await client.page.getByText(/^(支付宝|微信支付)/).count()).toBe(0)
+
+  // Even if a payment app is offered, nobody is asked for the result.
+  await client.page.reload()
+  await client.page.evaluate(() => (window.phone.answers['paymentApps.usable'] = ['alipay']))
+  await openSheet()
   await client.tap(/^支付宝/)
   await client.tap('立即支付')
   await client.see('支付失败或者取消支付')
