@@ -6,7 +6,7 @@ import { greenPasses } from '../../backend/greenPasses'
 import type { Template } from '../../backend/seed/templates'
 import { localBooks } from '../../backend/verticals/o2o'
 import { openClient, type Client, type ClientOptions } from '../client'
-import { enterPassword, openTab, payFromBalance } from '../mall'
+import { enterPassword, openTab, payFromBalance, shownTab } from '../mall'
 
 const orders = '/o2o/order/order'
 const located = { lat: 30.27, lng: 120.15 }
@@ -178,10 +178,13 @@ describe('no duplicate order or payment', () => {
     await openTab(client, '待使用')
     await client.tap('申请退款')
     await client.tap('确认')
-    await client.gone('申请退款')
+    // Only the current tab is reloaded; the others are when they are opened.
+    await shownTab(client).getByText('申请退款').waitFor({ state: 'hidden' })
     expect(client.paid()).toEqual([[3, goods.price, 0]])
     expect(client.backend.books.refunds.map(({ money }) => money)).toEqual([goods.price])
 
+    await openTab(client, '全部')
+    await client.gone('申请退款')
     await openTab(client, '已退款')
     await client.tap('删除订单')
     await client.tap('确认')
@@ -219,15 +222,17 @@ it('charges green passes and balance for raffled goods', async () => {
 })
 
 it.each([
-  ['without a location', { 'permissions.request': 0 }, '定位权限已被拒绝', ''],
-  ['with a location', { 'permissions.request': 1, 'location.locate': { latitude: 30.27, longitude: 120.15 } }, undefined, '120.15'],
-])('shows a paid order, %s', async (_, answers, toast, lng) => {
+  ['without a location', { 'permissions.request': 0 }, '定位权限已被拒绝', ['']],
+  ['with a location', { 'permissions.request': 1, 'location.locate': { latitude: 30.27, longitude: 120.15 } }, undefined, ['', '120.15']],
+])('shows a paid order, %s', async (_, answers, toast, longitudes) => {
   const client = await open({ at: orders, ordered: true, stored: {}, answers })
   const order = client.town.orders.find(({ bought }) => bought?.courier)!
   await client.tap(order.goods!.title)
   await client.see(order.bought!.vouchers[0]!.verify_code)
   if (toast) expect(await client.toast()).toBe(toast)
-  await expect.poll(() => client.backend.sent('postOt_OrderDetail').at(-1)!.params.lng).toSatisfy(sent => String(sent) === lng)
+  // The list below may look the order up as well, without a position, so the last request needn't be this page's.
+  await expect.poll(() => [...new Set(client.backend.sent('postOt_OrderDetail').map(({ params }) => String(params.lng)))]).toEqual(longitudes)
+  await expect.poll(() => client.page.locator('.place').getByText(/\dk?m$/).count()).toBe(toast ? 0 : 1)
   await client.tap('查看配送')
   await client.see('已接单配送中~')
   await client.tap('查看轨迹')
