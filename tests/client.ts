@@ -4,7 +4,7 @@ import { mapTiles } from '../backend/pictures'
 import { fromFragment, toFragment } from '../src/stack/address'
 import { openBrowser } from './browser'
 import { watchJumps } from './jumps'
-import { patience } from './patience'
+import { longTimeouts, patience } from './patience'
 import { phoneScreen, signIn } from './phone'
 import { currentTest } from './runner'
 
@@ -62,9 +62,8 @@ export async function openClient(options: ClientOptions = {}) {
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
     phone: { system: phone, answers },
-    // Long timeouts, so that a busy machine can't change an outcome.
     operatorSettings: {
-      MAP_TILES: mapTiles, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? 120_000), LAUNCH_TIMEOUT: '120000', ADVERT_TIMEOUT: '120000',
+      MAP_TILES: mapTiles, ...longTimeouts, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? longTimeouts.LOOKUP_TIMEOUT),
     },
   })
 

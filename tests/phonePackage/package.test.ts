@@ -168,10 +168,10 @@ test('without Google’s services the hall lists tasks near the user, and a task
   // A package has no address bar, so two home page buttons are pointed at the pages under test.
   const { templates } = backend.books
   templates[16] = JSON.parse(JSON.stringify(templates[16])
-    .replaceAll('/tourism/index/index', '/task/unionTask/hall').replaceAll('/express/index/index', '/task/unionTask/release?id=12'))
+    .replaceAll('/movie/index/index', '/task/unionTask/hall').replaceAll('/express/index/index', '/task/unionTask/release?id=12'))
 
   await open()
-  await find('旅游').tap()
+  await find('电影').tap()
   await find('抢单').waitFor()
   const { latitude, longitude } = backend.sent('getTa_utWorkerTasks').at(-1)!.params
   expect([latitude, longitude]).toEqual([expect.closeTo(30.276, 3), expect.closeTo(120.13, 3)])

@@ -4,6 +4,7 @@ import type { Route } from 'playwright-core'
 import { startBackend } from '../../backend'
 import { root } from '../../scripts/setup.mjs'
 import { openBrowser } from '../browser'
+import { longTimeouts, patience } from '../patience'
 import { phoneScreen } from '../phone'
 import { currentTest } from '../runner'
 import { readPlugins, type System } from './plugins'
@@ -60,6 +61,12 @@ function layBridge({ system, plugins }: { system: System; plugins: object[] }) {
   }
 }
 
+/** Runs in the page before the client, and adds settings to those that the package's own page assigns. */
+function addSettings(added: Record<string, string>) {
+  let settings = added
+  Object.defineProperty(window, 'operatorSettings', { get: () => settings, set: own => void (settings = { ...added, ...own }) })
+}
+
 const bridgeCode = {
   android: 'android/capacitor/src/main/assets/native-bridge.js',
   ios: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
@@ -72,6 +79,7 @@ const bridgeCode = {
 export async function openPackage(folder: string, system: System, files: Record<string, string> = {}) {
   const backend = await startBackend()
   const context = await (await openBrowser()).newContext({ ...phoneScreen, ignoreHTTPSErrors: true })
+  context.setDefaultTimeout(patience())
   const page = await context.newPage()
   const plugins = readPlugins(system)
   const calls: [call: string, options: Record<string, unknown>][] = []
@@ -156,6 +164,7 @@ export async function openPackage(folder: string, system: System, files: Record<
     return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type') ?? '', body: Buffer.from(await reply.arrayBuffer()) })
   })
 
+  await page.addInitScript(addSettings, longTimeouts)
   await page.addInitScript(layBridge, { system, plugins: plugins.map(({ name, methods }) => ({ name, methods })) })
   await page.addInitScript({ path: join(root, 'node_modules/@capacitor', bridgeCode[system]) })
   return {
