@@ -4,7 +4,7 @@ import { jumpTo } from '@/common/navigation'
 import type { Page } from '@/stack/page'
 import { addEntry, closeEntry, lookUp, send, type Entry, type Outcome } from './journal'
 import type { About, Ledger } from './ledgers'
-import type { PayOrder } from './payment'
+import { numberOf, type PayOrder } from './payment'
 import { checkOpenEntries, showFailure } from './warnings'
 
 /** The request that creates an order. */
@@ -55,9 +55,14 @@ export function useOrdering(page: Page) {
       const sent = await send<never>(entry, ledger, () => post<never>(request.endpoint, request.fields, { warning: false }))
       if (sent.status === 'unknown') lost = { mark, entry }
       if (sent.status !== 'accepted' && sent.status !== 'unpaid' && sent.status !== 'done') return void showFailure(sent)
+      const order = sent.status === 'accepted' && sent.reply.data ? request.order(sent.reply.data) : undefined
+      if (sent.status === 'accepted' && !numberOf(order)) {
+        lost = { mark, entry } // Nothing can be paid without a number, but the order may exist: the next tap looks it up.
+        return void showToast('下单出现异常')
+      }
       // A user who has left the page hasn't seen the order, so its entry stays open.
       if (!page.closed) closeEntry(entry)
-      return sent.status === 'accepted' ? request.order(sent.reply.data) : continueWith(sent, ledger)
+      return sent.status === 'accepted' ? order : continueWith(sent, ledger)
     },
   }
 }

@@ -151,6 +151,17 @@ describe('an order made by the tap that pays it', () => {
     expect(kept.size).toBe(0)
   })
 
+  it.each([null, { pay_price: 30 }])('is looked up at the next tap if its response has no order number: %j', async data => {
+    replies = [[older], { code: 200, msg: '', data }, [made, older]]
+    const road = open()
+    road.placeOrder(order)
+    await settled()
+    expect([asked().at(-1), road.state]).toEqual(['下单出现异常', 'idle'])
+    road.placeOrder(order)
+    await settled()
+    expect([asked().filter(step => step === 'postPr_create').length, road.orderNumber]).toEqual([1, 'V1'])
+  })
+
   it('isn\'t sent if the user leaves the page first', async () => {
     replies = [[older]]
     open().placeOrder(order)

@@ -39,4 +39,4 @@ export const mallPayment = {
 /** Reads the order to pay from the response to placing a mall order. */
 export const placedMallOrder: NewOrder['order'] = (
   { trade_id, total_amount, green_pass }: { trade_id: Id; total_amount: string; green_pass?: Amount },
-) => ({ order_no: String(trade_id), amount: total_amount, ...Number(green_pass) > 0 && { green_pass } })
+) => ({ order_no: String(trade_id ?? ''), amount: total_amount, ...Number(green_pass) > 0 && { green_pass } })
