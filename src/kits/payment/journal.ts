@@ -146,7 +146,9 @@ async function search({ order, sum, before, createsOrder, about = {} }: Entry, l
   return { status: doubtful ? 'unknown' : 'notDone' }
 }
 
-/** Stores an entry, and waits until the phone has written it. Undefined if the user has left the page or the session has ended meanwhile. */
+/**
+ * Stores an entry, and waits until the phone has written it. Undefined if the user has left the page or the session has ended meanwhile.
+ */
 export async function addEntry(page: Page, service: string, ledger: Ledger, details: Details): Promise<Entry | undefined> {
   const session = storage.get('uSid')
   const records = details.order && ledger.isPaid ? undefined : await inTime(query(ledger.newest(details.about ?? {})))
