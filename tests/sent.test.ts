@@ -580,9 +580,10 @@ describe('a purchase in the mall', () => {
 
   it('is reported after a purchase in another service, which it doesn\'t hold up', async () => {
     const client = await payUnanswered()
+    // Both checkouts have the same button: wait until the mall's is covered.
+    const mallButton = (await client.find(mall.button).elementHandle())!
     await client.go(services['goods of the supply chain']!.at)
-    await client.arrive(/supply/)
-    await client.rest()
+    await mallButton.waitForElementState('hidden')
     await client.submit()
     await client.pay()
     await client.arrive(/orderResult\?type=1/)
