@@ -191,3 +191,22 @@ it('keeps a form\'s input across navigation and a refusal, and uploads no pictur
   expect(sent).toEqual(['front', 'new back', 'one', 'two'])
   expect(files.size).toBe(5)
 })
+
+it('closes a map in the middle of a zoom without an error', async () => {
+  const client = await openClient({ at: '/task/unionTask/release?id=12', signedIn: true, stored: { lat: 30.27, lng: 120.15 } })
+  await client.tap('请选择发布位置')
+  await client.page.locator('.leaflet-map-pane').waitFor({ state: 'attached' })
+  const [zoomIn, cancel] = await Promise.all(['放大', '取消'].map(name =>
+    client.page.getByRole('button', { name, exact: true }).last().elementHandle()))
+  await client.page.evaluate(([zoomIn, cancel]) => new Promise(done => {
+    const pane = document.querySelector('.leaflet-map-pane')!
+    new MutationObserver((_, observer) => {
+      if (!pane.matches('.leaflet-zoom-anim')) return
+      observer.disconnect()
+      ;(cancel as HTMLElement).click()
+      setTimeout(done, 300) // Timers fire in order, and Leaflet's 250 ms timer ends the zoom.
+    }).observe(pane, { attributes: true })
+    ;(zoomIn as HTMLElement).click()
+  }), [zoomIn, cancel])
+  await client.page.locator('.leaflet-map-pane').waitFor({ state: 'detached' })
+})

@@ -148,6 +148,8 @@ export function drawMap(box: HTMLElement, center: MapPoint, zoom: number, pickin
     },
     close() {
       resized.disconnect()
+      // Leaflet doesn't cancel the timer that ends a zoom animation. It throws on a removed map unless this flag is off.
+      Object.assign(map, { _animatingZoom: false })
       map.remove()
     },
   }
