@@ -73,7 +73,7 @@ export function useAddressForm() {
     return true
   }
 
-  const recognises = ref<boolean>()
+  const recognises = ref(false)
   const askForOffer = useEventually(async () => {
     const reply = await insist(() =>
       post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
@@ -87,7 +87,7 @@ export function useAddressForm() {
     address,
     names,
     saved,
-    /** Whether the operator has enabled parsing of pasted text; undefined until that is known. */
+    /** The operator offers parsing of pasted text. */
     recognises,
     region: computed(() => names.provinceName + names.cityName + names.areaName + names.streetName),
     areaCode: computed(() => [address.province, address.city, address.area]),

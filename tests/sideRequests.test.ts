@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { openClient } from './client'
+import type { EndpointKey } from '../src/api'
+
+test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addition: string | RegExp]>([
+  ['/express/address/add', 'postAd_geoResolution', '请选择省市区', '自动识别'],
+])('%s does not wait for %s, whose response moves nothing', async (at, sideRequest, subject, addition) => {
+  let release!: () => void
+  const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()) })
+  await client.see(subject)
+  expect(await client.find(addition).count()).toBe(0)
+  await client.rest()
+  await client.jumps()
+  release()
+  await client.see(addition)
+  expect(await client.jumps()).toEqual([])
+})
