@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client } from './client'
+import { checkout, ordering } from './mall'
 
 const settings = '/pages/set/set'
 const home = '/pages/index/index'
@@ -167,12 +168,13 @@ describe('the avatar', () => {
 describe('the end of a session', () => {
   const belongings = {
     wx_openId: 'o', loginRedirect: '/pages/cart/cart', tiktokTask: 1, tiktokInfo: { dy_uid: '6' }, lng: 120, lat: 30, regeocode: {}, checkAddress: { id: 1 }, setPush: true,
+    orderArr: '[]', houseParam: {}, rechargeTel: '13900000012', sent: [{ user: testUser.no }], pointsGiven: {},
   }
 
   test.each([
-    ['logging out', ['退出账号', '确定'], ['lng', 'lat', 'regeocode', 'checkAddress', 'setPush']],
-    ['deleting the account', ['注销账户', '立即注销'], ['tiktokTask', 'setPush']],
-  ])('%s keeps only what belongs to the phone', async (_, taps, left) => {
+    ['logging out', ['退出账号', '确定'], ['lng', 'lat', 'regeocode', 'checkAddress', 'setPush', 'sent', 'pointsGiven']],
+    ['deleting the account', ['注销账户', '立即注销'], ['setPush', 'sent', 'pointsGiven']],
+  ])('%s keeps only what belongs to the phone, or is about money', async (_, taps, left) => {
     const client = await openClient({ at: settings, signedIn: true, stored: belongings })
     const session = (await kept(client)).uSid
     for (const text of taps) await client.tap(text)
@@ -181,6 +183,44 @@ describe('the end of a session', () => {
     expect(Object.keys({ ...belongings, userInfo: 0 }).filter(key => key in now).sort()).toEqual([...left].sort())
     expect(now.uSid).not.toBe(session)
     expect(client.backend.books.sessions.get(session)?.user).toBeUndefined()
+  })
+
+  test.each<[string, (client: Client) => Promise<unknown>]>([
+    ['has logged out', async client => {
+      await client.go(settings)
+      await client.tap('退出账号')
+      await client.tap('确定')
+    }],
+    ['was logged out by the backend', client => {
+      client.backend.books.sessions.clear()
+      return client.go('/pages/fund/balance')
+    }],
+  ])('the next user gets nothing of one who %s, not even a late response', async (_, leave) => {
+    const client = await openClient({
+      at: checkout, signedIn: true, stored: { ...ordering([1101, 1]), rechargeTel: '13900000012' },
+      prepare({ books, on }) {
+        books.addresses.push({ ...books.addresses[0]!, id: 9, user: books.users[2]!.no, name: '陈屿' })
+        on('getAd_List').silent(1)
+      },
+    })
+    const { mobile, password } = client.backend.books.users[2]!
+    await expect.poll(() => client.backend.sent('getAd_List')).toHaveLength(1)
+    await leave(client)
+    await client.arrive(home)
+    await client.go('/pages/login/login')
+    await client.tap('手机号登录')
+    await client.tap('使用密码登录')
+    await fill(client, '请输入手机号', mobile)
+    await fill(client, '请输入登录密码', password)
+    await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+    await client.tap('立即登录')
+    await client.arrive(home)
+
+    await client.page.evaluate(lines => Object.assign(localStorage, lines), { orderArr: JSON.stringify(ordering([1101, 1]).orderArr) })
+    await client.go(checkout)
+    await client.see('陈屿')
+    await client.go('/recharge/telephone/index')
+    expect(await client.page.getByPlaceholder('请输入手机号').filter({ visible: true }).inputValue()).toBe('')
   })
 
   test('can be cancelled, and a guest cannot open the settings', async () => {

@@ -148,6 +148,21 @@ describe('a session that the backend rejects', () => {
     expect(last().init.body).toBe('{"a":1}')
   })
 
+  it('takes its requests with it: the next user gets none of their responses', async () => {
+    const late = [joined('get', 'getMpTabBar'), upload('blob:a', 'file', 'image')]
+    const heard = vi.fn()
+    for (const call of late) void call.then(heard)
+    await vi.waitFor(() => expect(sent).toHaveLength(2))
+    void get('getMpTemplate')
+    await last().answer({ code: 401 })
+    expect(await Promise.all(late.map(call => call.ended))).toEqual(['aborted', 'aborted'])
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    void joined('get', 'getMpTabBar')
+    await settled()
+    await last().answer({ code: 200 })
+    expect([sent.length, heard.mock.calls]).toEqual([5, []])
+  })
+
   it('is not renewed again when the renewal itself is refused', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })

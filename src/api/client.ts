@@ -17,7 +17,10 @@ export interface ReplyEnvelope<Data = unknown> {
 
 export interface UploadResult extends ReplyEnvelope<{ url: string; cover?: string } | null> {}
 
-/** How a request ended: with a response of any code, without a readable response, or replaced by an identical newer request. */
+/**
+ * How a request ended: with a response of any code, without a readable response, or aborted: replaced by an identical newer request, or
+ * dropped because its session has ended.
+ */
 export type CallEnd = 'reply' | 'failed' | 'aborted'
 
 /**
@@ -58,8 +61,15 @@ interface Waiting {
   abort: () => void
 }
 
-/** Requests in flight, by endpoint key and serialised fields. */
-export const pendingRequests = new Map<string, Waiting>()
+/** Requests in flight, by endpoint key and serialised fields. Uploads have a key of their own. */
+export const pendingRequests = new Map<string | symbol, Waiting>()
+
+/** Aborts all requests. Called when the session or its user changes: their responses are meant for the former user. */
+export function dropRequests(): void {
+  const dropped = [...pendingRequests.values()]
+  pendingRequests.clear()
+  dropped.forEach(({ abort }) => abort())
+}
 
 export const requestKey = (key: string, fields?: Fields) => `${key}?${fields ? JSON.stringify(fields) : ''}`
 
@@ -126,6 +136,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
     try {
       const session = key === sidKey ? undefined : sessionUnderWay()
       if (session) await session
+      if (controller.signal.aborted) throw new Error('Aborted') // The phone's native HTTP client would still send it.
       headers = signedHeaders(method)
       const sentAt = Date.now()
       const response = await sendRequest(address, {
@@ -138,7 +149,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       body = failed
     }
     clearTimeout(clock)
-    if (pendingRequests.get(id) !== waiting) return // Replaced by a newer identical request.
+    if (pendingRequests.get(id) !== waiting) return // Aborted.
     pendingRequests.delete(id)
     clientEvents.emit('ended')
     if (body === failed) {
@@ -245,6 +256,15 @@ export function upload(
   filePath: string, name: string, type: string, form: Record<string, string> = {},
 ): Promise<UploadResult> & { ended: Promise<CallEnd> } {
   const { call, resolve, end } = openCall<UploadResult['data']>()
+  const controller = new AbortController()
+  const id = Symbol(name)
+  pendingRequests.set(id, {
+    call: call as Call<unknown>,
+    abort() {
+      controller.abort()
+      end('aborted')
+    },
+  })
   void (async () => {
     let timer: ReturnType<typeof setTimeout> | undefined
     try {
@@ -252,17 +272,19 @@ export function upload(
       for (const [field, value] of Object.entries(form)) body.append(field, value)
       const file = await (await fetch(filePath)).blob()
       body.append(name, file, file instanceof File ? file.name : fileName(type, file.type))
-      const controller = new AbortController()
       timer = setTimeout(() => controller.abort(), timeout)
       const response = await sendRequest(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
         method: 'POST', headers: signedHeaders(), body, signal: controller.signal,
       })
-      resolve(await response.json() as UploadResult)
+      const reply = await response.json() as UploadResult
+      if (controller.signal.aborted) return
+      resolve(reply)
       end('reply')
     } catch {
       end('failed')
     } finally {
       clearTimeout(timer)
+      pendingRequests.delete(id)
     }
   })()
   return call

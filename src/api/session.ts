@@ -1,6 +1,6 @@
-import { storage } from '@/phone/storage'
+import { removeStored, storage } from '@/phone/storage'
 import { createEmitter } from '@/emitter'
-import { clientEvents, type CallOptions, type RecoveryMode } from './client'
+import { clientEvents, dropRequests, type CallOptions, type RecoveryMode } from './client'
 import { joined } from './joined'
 
 export const sessionEvents = createEmitter<{
@@ -29,9 +29,10 @@ export function toLogin(mode: RecoveryMode) {
     return
   }
   renewing = mode
-  storage.remove('userInfo')
-  storage.remove('uSid')
-  storage.remove('tiktokInfo') // The user's short-video account: the next user must not do tasks with it.
+  const { no } = storage.get<{ no?: string }>('userInfo') ?? {}
+  if (no) storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
+  dropRequests()
+  removeStored('session')
   const call = fetchSid()
   void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
   void call.ended.then(() => (renewing = undefined))

@@ -48,7 +48,7 @@ async function start() {
     import('./links'), import('./openApp'), import('@/stack/feedback'), import('@/phone/storage'), import('./events'),
     import('@/api/client'), import('./application'),
   ])
-  for (const [name, value] of Object.entries(signIn(backend.books))) storage.set(name, value)
+  for (const [name, value] of Object.entries(signIn(backend.books))) storage.set(name as 'uSid', value)
   globalEvents.on('showPop', ({ url }) => void steps.push(`ask about points ${url}`))
 
   const watch = async (act: () => unknown) => {

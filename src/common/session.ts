@@ -1,5 +1,6 @@
 import { post } from '@/api'
-import { storage } from '@/phone/storage'
+import { dropRequests } from '@/api/client'
+import { removeStored, storage } from '@/phone/storage'
 import { hideLoad, showLoad } from './feedback'
 
 /** The user's details as last received from the backend. */
@@ -31,6 +32,27 @@ export const hasTradingPassword = ({ trading_password }: Pick<UserInfo, 'trading
 export const userInfo = () => storage.get<UserInfo>('userInfo')
 
 export const isLogin = () => Boolean(userInfo()?.no && storage.get('uSid'))
+
+/**
+ * Removes what the user has left on the phone, so that the next one doesn't get it: after a logout, after the account was deleted, and when
+ * another user logs in after the backend has ended the session. Clear here whatever holds something of a user outside `storage`.
+ */
+export function forgetUser({ deleted = false } = {}): void {
+  dropRequests()
+  removeStored('session')
+  removeStored('login')
+  if (deleted) removeStored('account')
+}
+
+/** Stores the user who has just logged in to the current session. */
+export function keepUser(user: UserInfo): void {
+  const former = userInfo()?.no || storage.get<string>('lastUser')
+  const sid = storage.get('uSid')
+  if (former && String(former) !== String(user.no)) forgetUser()
+  else if (!userInfo()?.no) dropRequests() // They were sent for a guest.
+  storage.set('uSid', sid)
+  storage.set('userInfo', user)
+}
 
 /** Stores new details only if the same user is still logged in: a late response must not undo a logout. */
 export function updateUserInfo(details: Partial<UserInfo>): void {

@@ -52,7 +52,9 @@ export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
   let kept = false
 
   async function unlockAfter(call: Ended | void) {
-    if (await call?.ended !== 'reply' && lookUp) lock.unclear = (await lookUp()?.ended ?? 'reply') !== 'reply'
+    const how = await call?.ended
+    // After the end of a session, a look-up would ask on behalf of the next user.
+    if (how !== 'reply' && lookUp) lock.unclear = how === 'aborted' || (await lookUp()?.ended ?? 'reply') !== 'reply'
     await Promise.resolve() // Lets the caller's response handlers run first: they may keep the lock.
     if (!kept) lock.locked = false
   }

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 
-const kept = new Map([['uSid', '"s1"'], ['broken', '{']])
+const kept = new Map([['uSid', '"s1"'], ['lng', '{']])
 const Preferences = {
   keys: async () => ({ keys: [...kept.keys()] }),
   get: async ({ key }: { key: string }) => ({ value: kept.get(key) ?? null }),
@@ -20,14 +20,14 @@ it('reads synchronously on a phone, and persists writes in order even if one is 
   const { openStorage, storage } = await import('./storage')
   await openStorage()
   expect(storage.get('uSid')).toBe('s1')
-  expect(storage.get('broken')).toBeNull()
+  expect(storage.get('lng')).toBeNull()
 
   storage.set('uSid', 'first')
   storage.set('lat', 'refused')
   storage.set('uSid', 'last')
-  storage.remove('broken')
+  storage.remove('lng')
   expect(storage.get('uSid')).toBe('last')
-  await expect.poll(() => kept.has('broken')).toBe(false)
+  await expect.poll(() => kept.has('lng')).toBe(false)
   expect(Preferences.set).toHaveBeenCalledTimes(3)
   expect([...kept]).toEqual([['uSid', '"last"']])
   expect(failed).toHaveBeenCalledOnce()

@@ -1,3 +1,5 @@
+import { storageKeys, type Lifetime, type StorageKey } from './storageKeys'
+
 /*
  * In-memory values. On a phone these are all values, persisted in Preferences because the system may clear the web view's storage. In a
  * browser, only those that localStorage rejected (full or blocked).
@@ -27,7 +29,7 @@ export async function openStorage(): Promise<void> {
 
 export const storage = {
   /** Returns a fresh copy of the value; null if it is missing or not valid JSON. */
-  get<T>(key: string): T | null {
+  get<T>(key: StorageKey): T | null {
     try {
       return JSON.parse(held.get(key) ?? (__PHONE__ ? null : localStorage.getItem(key)) ?? 'null') as T | null
     } catch {
@@ -35,7 +37,7 @@ export const storage = {
     }
   },
 
-  set(key: string, value: unknown): void {
+  set(key: StorageKey, value: unknown): void {
     const text = JSON.stringify(value) as string | undefined
     if (text === undefined) return storage.remove(key)
     if (__PHONE__) {
@@ -54,7 +56,7 @@ export const storage = {
   /** Resolves when the phone has stored everything that was set so far. */
   written: () => written,
 
-  remove(key: string): void {
+  remove(key: StorageKey): void {
     held.delete(key)
     if (__PHONE__) return writeThrough(store => store.remove({ key }))
     try {
@@ -64,3 +66,6 @@ export const storage = {
     }
   },
 }
+
+/** Removes the values that last no longer. */
+export const removeStored = (lifetime: Exclude<Lifetime, 'phone'>): void => storageKeys[lifetime].forEach(storage.remove)

@@ -226,11 +226,11 @@ const cases: Record<string, Case> = {
     result: { android: null, ios: { fullName: { familyName: '', givenName: '雷' }, identityToken: 't' } },
   },
   'storage.set': {
-    use: services => services.storage.set('key', { a: 1 }), calls: [['Preferences.set', { key: 'key', value: '{"a":1}' }]],
+    use: services => services.storage.set('regeocode', { a: 1 }), calls: [['Preferences.set', { key: 'regeocode', value: '{"a":1}' }]],
   },
   'storage.written': { use: services => services.storage.written(), calls: [] },
-  'storage.get': { use: async services => services.storage.get('key'), calls: [], result: { a: 1 } },
-  'storage.remove': { use: services => services.storage.remove('key'), calls: [['Preferences.remove', { key: 'key' }]] },
+  'storage.get': { use: async services => services.storage.get('regeocode'), calls: [], result: { a: 1 } },
+  'storage.remove': { use: services => services.storage.remove('regeocode'), calls: [['Preferences.remove', { key: 'regeocode' }]] },
   'weChat.services': {
     use: services => services.weChat.services(), phone: { 'CapacitorWechat.isInstalled': { installed: true } },
     calls: [['CapacitorWechat.isInstalled']], result: [{ id: 'weixin' }],

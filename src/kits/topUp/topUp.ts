@@ -6,6 +6,7 @@ import { useDeduction } from '@/kits/checkout/deduction'
 import { passes } from '@/kits/forms/checks'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { storage } from '@/phone/storage'
+import type { StorageKey } from '@/phone/storageKeys'
 import { onPageShow } from '@/stack/page'
 
 interface Settings<Amounts> {
@@ -18,7 +19,7 @@ interface Settings<Amounts> {
   /** How a lack of points is reported: see `useDeduction`. */
   shortage: 'toast' | 1
   /** The storage key under which the account is remembered. Pages that top up the same accounts share it. */
-  keptAs?: string
+  keptAs?: StorageKey
 }
 
 /**

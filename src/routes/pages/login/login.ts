@@ -1,9 +1,8 @@
 import { post, type CallOptions } from '@/api'
 import { showToast } from '@/common/feedback'
 import { loginRedirect } from '@/common/navigation'
-import type { UserInfo } from '@/common/session'
+import { keepUser, type UserInfo } from '@/common/session'
 import { isMobile } from '@/common/utils'
-import { storage } from '@/phone/storage'
 
 /** The operator's login settings. Each `_port` field lists the operating systems on which that method is offered. */
 export interface LoginRestriction {
@@ -44,8 +43,6 @@ export function checkMobile(text: string): boolean {
   if (!right) showToast('请输入正确的手机号')
   return right
 }
-
-export const keepUser = (user: UserInfo) => storage.set('userInfo', user)
 
 /** The last step of every login: stores the user and returns to the page that required the login. */
 export function enter(user: UserInfo): void {
