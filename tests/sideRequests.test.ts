@@ -4,6 +4,9 @@ import type { EndpointKey } from '../src/api'
 
 test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addition: string | RegExp]>([
   ['/express/address/add', 'postAd_geoResolution', '请选择省市区', '自动识别'],
+  ['/ecard/index/index', 'getEc_checkUser', '卡密激活', '在线购卡'],
+  ['/o2o/merchant/turn?type=1', 'postOt_showInviteCode', '店铺名称', '邀请码'],
+  ['/merchant/turn/index?type=1', 'getMer_emailType', '店铺名称', /^@/],
 ])('%s does not wait for %s, whose response moves nothing', async (at, sideRequest, subject, addition) => {
   let release!: () => void
   const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()) })
