@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { describe, expect, it, vi } from 'vitest'
+import { createApp, h, nextTick, shallowRef } from 'vue'
 import type { CallEnd } from '@/api'
 import { useWriteLock } from '@/common/writeLock'
+import ListRow from './ListRow'
 import { usePagedList } from './pagedList'
 
 /** A fake backend that responds when the test tells it to. */
@@ -192,4 +194,22 @@ describe('a write lock', () => {
     await open[0]!.answer('')
     expect(lock.locked).toBe(true)
   })
+})
+
+it('leaves out a row that throws, until its data changes', async () => {
+  const reported = vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  type Row = { name?: string }
+  const Name = ({ row }: { row: Row }) => row.name!.trim()
+  const rows = shallowRef<Row[]>([{ name: 'a' }, {}, { name: 'c' }])
+  const root = document.createElement('div')
+  createApp(() => rows.value.map((row, key) => h(ListRow, { key, of: row }, () => [h('i', 'x'), h(Name, { row })]))).mount(root)
+  await nextTick()
+  expect(root.textContent).toBe('xaxc')
+  expect(reported).toHaveBeenCalledOnce()
+
+  rows.value = [{ name: 'a' }, { name: 'b' }, { name: 'c' }]
+  await nextTick()
+  expect(root.textContent).toBe('xaxbxc')
+  vi.restoreAllMocks()
 })

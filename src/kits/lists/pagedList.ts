@@ -36,6 +36,8 @@ export interface PagedListOptions<Row, Reply> {
    * number in a list of commissions, or a date, would drop rows.
    */
   id?: (row: Row) => unknown
+  /** Leaves out rows that can't be shown. They still count towards the length of their page. */
+  isReadable?: (row: Row) => boolean
   /** The delay in ms between reaching the end and requesting the next page. */
   wait?: number
 }
@@ -83,7 +85,7 @@ const unanswered = Symbol('unanswered')
 export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   options: PagedListOptions<Row, Reply>,
 ): PagedList<Row> {
-  const { request, pageSize = 10, wait = 0, id } = options
+  const { request, pageSize = 10, wait = 0, id, isReadable = () => true } = options
   let arrived = 0
   let question = 0
   let asking = false
@@ -144,7 +146,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     const known = page === 1 ? [] : list.rows
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     arrived = page
-    list.rows = [...known, ...rows.filter(row => !shown.has(String(id?.(row))))]
+    list.rows = [...known, ...rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))]
     list.loadStatus = (options.isEnd && !isNothing(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
   }
 

@@ -1,5 +1,4 @@
 import { jumpTo, withQuery } from '@/common/navigation'
-import type { TaskFormItem } from '../unionTask/taskForm'
 
 /** A published task, as returned in lists. */
 export interface TaskOrder {
@@ -11,8 +10,8 @@ export interface TaskOrder {
   /** The detail endpoints and the task hall use the second name. */
   task_type_name?: string
   task_type?: string
-  /** A JSON string in lists. */
-  task_content: TaskFormItem[] | string
+  /** The publisher's form values: read them with `itemsOf`. */
+  task_content: unknown
   /** The amount that the publisher pays, and the task's value to the worker. */
   pay_price: Amount
   order_price: Amount
@@ -24,7 +23,6 @@ export interface TaskOrder {
 
 /** The extra fields of the task's detail page. */
 export interface WorkerTaskDetail extends TaskOrder {
-  task_content: TaskFormItem[]
   total_order_price: Amount
   point_price: Amount
   /** The part of the price that the publisher added as a bounty. */

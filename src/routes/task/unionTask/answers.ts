@@ -2,20 +2,36 @@ import { chosenOption, entriesOf, type TaskFormItem } from './taskForm'
 
 /** A field's value as display text; "" for a list of items. */
 function answerText({ type, front_data }: TaskFormItem): string {
-  const { param_value = '', param_name = '' } = front_data
-  if (type.startsWith('select_')) return param_name
-  return Array.isArray(param_value) ? '' : String(param_value ?? '')
+  const { param_value, param_name } = front_data
+  const value = type.startsWith('select_') ? param_name : param_value
+  return isObject(value) ? '' : String(value ?? '')
 }
 
-/** The first two fields of a task, one line each. Lists return the content as a JSON string. */
-export function firstAnswers(content: TaskFormItem[] | string): { icon: string; label: string; text: string }[] {
-  const items = typeof content === 'string' ? JSON.parse(content) as TaskFormItem[] : content
-  return items.slice(0, 2).flatMap(item => {
-    const { type, back_data: { param_name }, front_data: { city, area, detail_address } } = item
+const isObject = (value: unknown) => typeof value === 'object' && value !== null
+const isItem = (item: Partial<TaskFormItem> | null): item is TaskFormItem =>
+  typeof item?.type === 'string' && isObject(item.back_data) && isObject(item.front_data)
+
+/** Task contents come from other users' phones, so any part may be missing. Lists return them as a JSON string. */
+function contentOf(content: unknown) {
+  try {
+    const items: unknown = typeof content === 'string' ? JSON.parse(content) : content
+    if (Array.isArray(items)) return items as (Partial<TaskFormItem> | null)[]
+  } catch {}
+}
+
+/** Whether all fields of a task can be shown. Nobody should take a task without seeing what it asks for. */
+export const isReadable = (content: unknown) => contentOf(content)?.every(isItem) ?? false
+/** The fields of a task that can be shown. */
+export const itemsOf = (content: unknown) => contentOf(content)?.filter(isItem) ?? []
+
+/** The first two fields of a task, one line each. */
+export function firstAnswers(content: unknown): { icon: string; label: string; text: string }[] {
+  return itemsOf(content).slice(0, 2).flatMap(item => {
+    const { type, back_data: { param_name }, front_data: { city = '', area = '', detail_address = '' } } = item
     if (type === 'image' || type === 'child') return []
     if (type === 'address') return { icon: 'location', label: '', text: `${city}- ${area}-${detail_address}` }
     const text = type === 'select' ? chosenOption(item)?.option_name ?? '' : answerText(item)
-    return { icon: type.endsWith('time') ? 'clock' : 'label', label: `${param_name}:`, text }
+    return { icon: type.endsWith('time') ? 'clock' : 'label', label: `${param_name ?? ''}:`, text }
   })
 }
 
@@ -29,7 +45,7 @@ export function answerLines(item: TaskFormItem, reader: Reader): string[] {
     return [...name && reader !== 'worker' ? [`${name}-${mobile}`] : [], [province, city, area, detail_address].join('-')]
   }
   if (type === 'child') {
-    return entriesOf(item).flatMap(({ kgName, code, address }) => [`重量 ${kgName}`, `取件码 ${code}`, `取件地址 ${address}`])
+    return entriesOf(item).filter(Boolean).flatMap(({ kgName, code, address }) => [`重量 ${kgName}`, `取件码 ${code}`, `取件地址 ${address}`])
   }
   if (type === 'select' || type === 'type' && reader !== 'hall') return [chosenOption(item)?.option_name ?? '']
   const text = answerText(item)

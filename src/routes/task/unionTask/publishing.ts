@@ -11,7 +11,7 @@ import { choosePlace } from '@/kits/place/position'
 import type { Place } from '@/phone/location'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
 import { published } from '../unionMine/publishedTasks'
-import { neededAnswers, readyToSend, totalPrice, type TaskFormItem, type TaskKind, type TaskOption } from './taskForm'
+import { neededAnswers, readyToSend, totalPrice, withAnswers, type TaskFormItem, type TaskKind, type TaskOption } from './taskForm'
 
 /** The fields of the publishing form, and their options. */
 interface TaskQuestions {
@@ -37,7 +37,8 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const questions = kind === 1
     ? useLoaded(
         options => get<{ base_fee: Amount; task_cat_content: TaskFormItem[] }>('getTa_utTaskTypesDe', { id }, options),
-        ({ base_fee, task_cat_content }): TaskQuestions => reactive({ base_fee, items: task_cat_content, weights: [], kinds: [] }),
+        ({ base_fee, task_cat_content }): TaskQuestions =>
+          reactive({ base_fee, items: task_cat_content.map(withAnswers), weights: [], kinds: [] }),
       )
     : useLoaded(
         options => get<FixedDetail>('getTa_utTaskDefaultTypesDe', { id }, options),

@@ -53,6 +53,10 @@ const emptyAnswers: Record<string, () => TaskFormItem['front_data']> = {
 export const formItem = (type: string, param_name: string): TaskFormItem =>
   ({ type, back_data: { param_name }, front_data: emptyAnswers[type]?.() ?? { param_value: '' } })
 
+/** An operator's field may come without the empty values that the form fills in. */
+export const withAnswers = (item: TaskFormItem): TaskFormItem =>
+  ({ ...item, front_data: Object.keys(item.front_data ?? {}).length ? item.front_data : formItem(item.type, '').front_data })
+
 export const chosenOption = ({ back_data, front_data: { param_value } }: TaskFormItem) =>
   (param_value === '' ? undefined : back_data.options?.[Number(param_value)])
 
