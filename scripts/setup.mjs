@@ -138,13 +138,13 @@ for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exi
 /**
  * Runs one of the installed tools. Resolves with its output; a tool that exceeds its time limit is killed.
  * @param {string[]} command the tool's file below node_modules, and its arguments
- * @param {{ minutes: number, env?: Record<string, string>, cwd?: string }} options
+ * @param {{ minutes: number, env?: Record<string, string>, cwd?: string, node?: string }} options
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
-export function runTool([tool, ...args], { minutes, env = {}, cwd = root }) {
+export function runTool([tool, ...args], { minutes, env = {}, cwd = root, node = process.execPath }) {
   const colours = process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }
   return new Promise(resolve => {
-    const child = spawn(process.execPath, [join(root, 'node_modules', tool), ...args], {
+    const child = spawn(node, [join(root, 'node_modules', tool), ...args], {
       cwd, env: { ...process.env, ...colours, ...env }, detached: process.platform !== 'win32', stdio: ['ignore', 'pipe', 'pipe'],
     })
     running.add(child)

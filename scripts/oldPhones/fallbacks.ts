@@ -48,6 +48,7 @@ export const unreachedInLibraries: Record<string, string> = {
   'trustedTypes': 'Vue and DOMPurify test for it',
   'TrustedTypePolicyFactory.prototype.createPolicy': 'Vue and DOMPurify test for it',
   'cancel event': "the camera plugin's version for browsers",
+  'BroadcastChannel': "the in-app browser plugin's version for browsers",
   'SerialPort.prototype.getInfo': "mistaken by its name: it is the app plugin's `getInfo`",
   '::selection': 'Leaflet, for a mouse',
   'print-color-adjust': 'Leaflet, for print',

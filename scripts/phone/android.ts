@@ -1,9 +1,10 @@
-import { copyFileSync, mkdirSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { copyFileSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { root } from '../setup.mjs'
 import { edit } from './edit'
 import type { OperatorSettings } from './settings'
-import { layOutWebPage } from './webPage'
+import { layOutAndroidWebPage } from './webPage'
 
 /** Android only lets an app query the packages that its manifest declares. */
 const outsideApps = [
@@ -11,10 +12,20 @@ const outsideApps = [
   'com.achievo.vipshop', 'com.suning.mobile.ebuy', 'com.sankuai.meituan', 'me.ele', 'com.ss.android.ugc.aweme', 'com.smile.gifmaker',
 ]
 
-const permissions = ['CAMERA', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'REQUEST_INSTALL_PACKAGES']
+const permissions = [
+  'CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'REQUEST_INSTALL_PACKAGES',
+]
 
 /** WeChat calls back into activities with these names. */
 const weChatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
+
+/** WeChat's SDK, in the version that the plugin takes. The plugin keeps it to itself, but the activities above implement its interface. */
+function weChatSdk() {
+  const file = join(root, 'node_modules/@capgo/capacitor-wechat/android/build.gradle')
+  const line = /^ *implementation "com\.tencent\.mm\.opensdk:.*"$/m.exec(readFileSync(file, 'utf8'))
+  if (!line) throw new Error(`${file} names no WeChat SDK`)
+  return line[0]
+}
 
 const mainActivity = (packageId: string) => `package ${packageId};
 
@@ -41,7 +52,10 @@ public class MainActivity extends BridgeActivity {
         ViewCompat.setOnApplyWindowInsetsListener(content, (view, insets) -> {
             Insets bars = insets.getInsets(WindowInsetsCompat.Type.navigationBars() | WindowInsetsCompat.Type.ime());
             view.setPadding(bars.left, 0, bars.right, bars.bottom);
-            return WindowInsetsCompat.CONSUMED;
+            // Zeros rather than CONSUMED, with which the web view would keep its former insets.
+            return new WindowInsetsCompat.Builder(insets)
+                .setInsets(WindowInsetsCompat.Type.systemBars() | WindowInsetsCompat.Type.displayCutout() | WindowInsetsCompat.Type.ime(), Insets.NONE)
+                .build();
         });
     }
 
@@ -96,9 +110,10 @@ export function finishAndroid(project: string, { packageId, versionName, version
 
   edit(join(project, 'app/build.gradle'),
     ['versionCode 1', `versionCode ${versionCode}`],
-    ['versionName "1.0"', `versionName "${versionName}"`])
+    ['versionName "1.0"', `versionName "${versionName}"`],
+    ["    implementation project(':capacitor-android')\n", `    implementation project(':capacitor-android')\n${weChatSdk()}\n`])
   // The scanner requires Android 8.
-  edit(join(project, 'variables.gradle'), ['minSdkVersion = 23', 'minSdkVersion = 26'])
+  edit(join(project, 'variables.gradle'), ['minSdkVersion = 24', 'minSdkVersion = 26'])
 
   edit(join(main, 'AndroidManifest.xml'),
     // Operators link to web pages that don't support https yet.
@@ -120,6 +135,7 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
 `],
     ['</manifest>', `${permissions.map(name => `    <uses-permission android:name="android.permission.${name}" />\n`).join('')}
     <uses-feature android:name="android.hardware.camera" android:required="false" />
+    <uses-feature android:name="android.hardware.microphone" android:required="false" />
     <uses-feature android:name="android.hardware.location.gps" android:required="false" />
 </manifest>`])
 
@@ -140,5 +156,5 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
   rmSync(join(resources, 'values/ic_launcher_background.xml'))
   writeFileSync(join(resources, 'values/styles.xml'), styles)
 
-  layOutWebPage(project)
+  layOutAndroidWebPage(project)
 }

@@ -1,5 +1,6 @@
 import { copyFileSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { minimums } from '../oldPhones/minimums'
 import { edit, xml } from './edit'
 import type { OperatorSettings } from './settings'
@@ -95,32 +96,49 @@ const launchScreen = `<?xml version="1.0" encoding="UTF-8"?>
 </document>
 `
 
+/** WeChat's SDK is a static library: the linker must load its categories, and the system libraries that it uses. */
+const linkerFlags = '$(inherited) -ObjC -lc++ -lz -lsqlite3 -framework CoreGraphics -framework Security -framework WebKit'
+
+const own = fileURLToPath(new URL('./ios', import.meta.url))
+const swiftFiles = readdirSync(own)
+
+/** The edits that add a file to the project and its app, next to a file of the same kind. */
+function addedToTarget(name: string, index: number): [from: string, to: string][] {
+  const [kind, phase, neighbour] = name.endsWith('.swift')
+    ? ['sourcecode.swift', 'Sources', '504EC3081FED79650016851F /* AppDelegate.swift in Sources */,\n']
+    : ['text.xml', 'Resources', '50379B232058CBB4000EE86E /* capacitor.config.json in Resources */,\n']
+  const [file, use] = ['F', 'B'].map(letter => `C11E47${letter}${index}`.padEnd(24, '0'))
+  const sectionEnd = (section: string, line: string): [string, string] =>
+    [`/* End ${section} section */`, `\t\t${line}\n/* End ${section} section */`]
+  const after = (line: string, added: string): [string, string] => [line, `${line}\t\t\t\t${added},\n`]
+  return [
+    sectionEnd('PBXBuildFile', `${use} /* ${name} in ${phase} */ = {isa = PBXBuildFile; fileRef = ${file} /* ${name} */; };`),
+    sectionEnd('PBXFileReference',
+      `${file} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = ${kind}; path = ${name}; sourceTree = "<group>"; };`),
+    after('504EC3071FED79650016851F /* AppDelegate.swift */,\n', `${file} /* ${name} */`),
+    after(neighbour!, `${use} /* ${name} in ${phase} */`),
+  ]
+}
+
 export function finishIos(project: string, settings: OperatorSettings) {
   const { packageId, versionName, versionCode, weChat, appleTeamId, icon } = settings
   const app = join(project, 'App/App')
 
-  edit(join(project, 'App/Podfile'), ["platform :ios, '14.0'", `platform :ios, '${minimums.ios}'`])
   edit(join(project, 'App/App.xcodeproj/project.pbxproj'),
     [/MARKETING_VERSION = 1\.0;/g, `MARKETING_VERSION = ${versionName};`],
     [/CURRENT_PROJECT_VERSION = 1;/g, `CURRENT_PROJECT_VERSION = ${versionCode};`],
-    [/IPHONEOS_DEPLOYMENT_TARGET = 14\.0;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${minimums.ios};`],
+    [/IPHONEOS_DEPLOYMENT_TARGET = 15\.0;/g, `IPHONEOS_DEPLOYMENT_TARGET = ${minimums.ios};`],
     [/TARGETED_DEVICE_FAMILY = "1,2";/g, 'TARGETED_DEVICE_FAMILY = 1;'],
     [/CODE_SIGN_STYLE = Automatic;/g,
-      `CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tCODE_SIGN_STYLE = Automatic;\n\t\t\t\tDEVELOPMENT_TEAM = "${appleTeamId}";`],
-    // Adds the privacy manifest to the project, next to capacitor.config.json.
-    ['/* End PBXBuildFile section */', '\t\t50379B252058CBB4000EE86E /* PrivacyInfo.xcprivacy in Resources */ = '
-      + '{isa = PBXBuildFile; fileRef = 50379B242058CBB4000EE86E /* PrivacyInfo.xcprivacy */; };\n/* End PBXBuildFile section */'],
-    ['/* End PBXFileReference section */', '\t\t50379B242058CBB4000EE86E /* PrivacyInfo.xcprivacy */ = '
-      + '{isa = PBXFileReference; lastKnownFileType = text.xml; path = PrivacyInfo.xcprivacy; sourceTree = "<group>"; };\n'
-      + '/* End PBXFileReference section */'],
-    ['\t\t\t\t50379B222058CBB4000EE86E /* capacitor.config.json */,',
-      '\t\t\t\t50379B222058CBB4000EE86E /* capacitor.config.json */,\n\t\t\t\t50379B242058CBB4000EE86E /* PrivacyInfo.xcprivacy */,'],
-    ['\t\t\t\t50379B232058CBB4000EE86E /* capacitor.config.json in Resources */,',
-      '\t\t\t\t50379B232058CBB4000EE86E /* capacitor.config.json in Resources */,\n'
-      + '\t\t\t\t50379B252058CBB4000EE86E /* PrivacyInfo.xcprivacy in Resources */,'])
+      `CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\tCODE_SIGN_STYLE = Automatic;\n\t\t\t\tDEVELOPMENT_TEAM = "${appleTeamId}";\n`
+      + `\t\t\t\tOTHER_LDFLAGS = "${linkerFlags}";`],
+    ...[...swiftFiles, 'PrivacyInfo.xcprivacy'].flatMap(addedToTarget))
 
   edit(join(app, 'Info.plist'),
     ['<string>en</string>', '<string>zh_CN</string>'],
+    // SceneDelegate creates the window. A storyboard would start the client a second time behind it.
+    [/\s*<key>UISceneStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
+    [/\s*<key>UIMainStoryboardFile<\/key>\s*<string>Main<\/string>/, ''],
     [/(?<=CFBundleDisplayName<\/key>\s*)<string>.*<\/string>/, `<string>${xml(settings.name)}</string>`],
     [/<key>UISupportedInterfaceOrientations<\/key>\s*<array>[^]*?<\/array>/,
       `<key>UISupportedInterfaceOrientations</key>\n\t${textList(['UIInterfaceOrientationPortrait'])}`],
@@ -139,12 +157,13 @@ export function finishIos(project: string, settings: OperatorSettings) {
 	${textList(outsideSchemes)}
 ${Object.entries(reasons).map(([key, text]) => `	<key>${key}</key>\n	<string>${text}</string>\n`).join('')}</dict>\n</plist>`])
 
-  // The WeChat plugin waits for this notification, which nothing else posts.
-  edit(join(app, 'AppDelegate.swift'), [
-    '        return ApplicationDelegateProxy.shared.application(application, continue:',
-    `        NotificationCenter.default.post(
+  for (const file of swiftFiles) copyFileSync(join(own, file), join(app, file))
+  edit(join(app, 'SceneDelegate.swift'),
+    ['CAPBridgeViewController()', 'ClientViewController()'],
+    // The WeChat plugin waits for this notification, which nothing else posts.
+    ['        SceneDelegateProxy.shared.scene(scene, continue: userActivity)', `        NotificationCenter.default.post(
             name: Notification.Name("capacitorContinueUserActivity"), object: ["userActivity": userActivity])
-        return ApplicationDelegateProxy.shared.application(application, continue:`])
+        SceneDelegateProxy.shared.scene(scene, continue: userActivity)`])
 
   writeFileSync(join(app, 'App.entitlements'), entitlements(weChat.universalLink))
   writeFileSync(join(app, 'PrivacyInfo.xcprivacy'), privacy)

@@ -6,7 +6,9 @@ import { root, runTool } from '../setup.mjs'
 import { finishAndroid } from './android'
 import { edit, xml } from './edit'
 import { finishIos } from './ios'
+import { findNode } from './node'
 import type { OperatorSettings } from './settings'
+import { layOutIosWebPage } from './webPage'
 
 const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): CapacitorConfig => ({
   appId: packageId,
@@ -20,6 +22,8 @@ const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): Capacit
     CapacitorHttp: { enabled: true },
     SplashScreen: { launchAutoHide: false },
     StatusBar: { overlaysWebView: true, style: 'LIGHT' },
+    // `MainActivity` lays the client out between the bars.
+    SystemBars: { insetsHandling: 'disable', style: 'LIGHT' },
     CapacitorWechat: weChat,
   },
 })
@@ -42,8 +46,9 @@ const clientSettings = (settings: OperatorSettings) => ({
 
 /** Generates the Android and iOS projects in a folder of this repository, from a client built for phones. */
 export async function layOut(settings: OperatorSettings, client: string, folder: string) {
+  const node = findNode()
   const capacitor = async (...command: string[]) => {
-    const { ok, output } = await runTool(['@capacitor/cli/bin/capacitor', ...command], { minutes: 5, cwd: folder })
+    const { ok, output } = await runTool(['@capacitor/cli/bin/capacitor', ...command], { minutes: 5, cwd: folder, node })
     if (!ok) throw new Error(output)
   }
   for (const part of ['android', 'ios', 'www']) rmSync(join(folder, part), { recursive: true, force: true })
@@ -64,4 +69,5 @@ export async function layOut(settings: OperatorSettings, client: string, folder:
   edit(join(www, 'index.html'), [
     /<title>.*<\/title>/, `<title>${xml(settings.name)}</title>\n    <script>operatorSettings = ${given}</script>`])
   await capacitor('sync')
+  layOutIosWebPage(join(folder, 'ios'))
 }

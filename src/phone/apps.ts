@@ -10,9 +10,12 @@ export interface OutsideApps {
   open(address: string, app?: string): Promise<boolean>
 }
 
-/** The package's own Android plugin, which opens a URL in a specific app. */
+/** The package's own Android plugin. */
 export interface OutsideAppsPlugin {
+  /** Opens a URL in a specific app. */
   open(options: { address: string; app: string }): Promise<{ opened: boolean }>
+  /** Opens the phone's installer. */
+  install(options: { path: string }): Promise<{ opened: boolean }>
 }
 
 export const apps: OutsideApps = __PHONE__

@@ -1,10 +1,12 @@
+import type { OutsideAppsPlugin } from './apps'
 import { nativeAddress } from './http'
+import { withPlugin } from './native'
 import { simulated } from './simulated'
 
 export interface Downloads {
   /** `progress` gets whole percentages. `path` is "" unless the status is 200. Null if the request itself failed. */
   download(url: string, progress?: (percent: number) => void): Promise<{ statusCode: number; path: string } | null>
-  /** Opens the phone's installer with a downloaded package. */
+  /** Opens the phone's installer with a downloaded package. Android only. */
   install(path: string): Promise<boolean>
 }
 
@@ -30,9 +32,8 @@ export const downloads: Downloads = __PHONE__
         }
       },
       async install(path) {
-        const { FileOpener } = await import('@capacitor-community/file-opener')
-        return FileOpener.open({ filePath: path, contentType: 'application/vnd.android.package-archive' })
-          .then(() => true, () => false)
+        const answer = await withPlugin<OutsideAppsPlugin, { opened: boolean }>('OutsideApps', plugin => plugin.install({ path }))
+        return answer?.opened ?? false
       },
     }
   : simulated<Downloads>('downloads', () => import('./simulator/downloads'))

@@ -1,4 +1,4 @@
-import { build } from '@/config'
+import { withPlugin } from './native'
 import { simulated } from './simulated'
 import { isCancelled, withWeChat } from './weChat'
 
@@ -14,6 +14,11 @@ export interface SignIn {
   apple(): Promise<AppleIdentity | null>
 }
 
+/** The package's own iOS plugin. It rejects if the user cancels. */
+export interface AppleSignInPlugin {
+  authorize(): Promise<AppleIdentity>
+}
+
 export const signIn: SignIn = __PHONE__
   ? {
       weChat: async () => await withWeChat<{ code: string } | { errCode: number }>(plugin =>
@@ -21,17 +26,6 @@ export const signIn: SignIn = __PHONE__
           ({ code }) => ({ code }),
           error => ({ errCode: isCancelled(error) ? -2 : -1 }),
         )) ?? { errCode: -1 },
-      async apple() {
-        const { SignInWithApple } = await import('@capacitor-community/apple-sign-in')
-        try {
-          const { response } = await SignInWithApple.authorize({ clientId: build.appid, redirectURI: '', scopes: 'name' })
-          return {
-            fullName: { familyName: response.familyName ?? '', givenName: response.givenName ?? '' },
-            identityToken: response.identityToken,
-          }
-        } catch {
-          return null
-        }
-      },
+      apple: () => withPlugin<AppleSignInPlugin, AppleIdentity>('AppleSignIn', plugin => plugin.authorize()),
     }
   : simulated<SignIn>('signIn', () => import('./simulator/signIn'))

@@ -105,7 +105,7 @@ test('the Android project builds the in-app browser that prompts per site and ca
   const where = (text: string) => code.filter(([, content]) => content.includes(text)).map(([file]) => file.split('/').pop())
   expect(where('Intent.parseUri(')).toEqual(['OutsideLink.java'])
   expect(where('.invoke(origin, true')).toEqual([])
-  expect(where('placeQuestion.ask(origin, callback)')).toEqual(['WebViewDialog.java'])
+  expect(where('siteQuestion.askForPlace(origin, callback)')).toEqual(['WebViewDialog.java'])
 })
 
 test('invalid settings are all reported, each with its requirement', () => {

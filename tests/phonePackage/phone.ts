@@ -57,7 +57,7 @@ function layBridge({ system, plugins }: { system: System; plugins: object[] }) {
     const fromNative = (result: string) => (page.Capacitor as { fromNative: (result: unknown) => void }).fromNative(JSON.parse(result))
     const postMessage = (call: object) => void page.native(JSON.stringify(call)).then(result => result && fromNative(result))
     page.webkit = { messageHandlers: { bridge: { postMessage } } }
-    window.prompt = question => String(JSON.parse(question ?? '{}').type === 'CapacitorHttp')
+    page.CapacitorNativeConfig = { cookiesEnabled: false, httpEnabled: true }
   }
 }
 

@@ -41,8 +41,10 @@ const sources: Source[] = packages.map(name => {
   const within = (path: string) => join(root, 'node_modules', name, path)
   return { code: { android: within(capacitor.android.src), ios: within(capacitor.ios.src) }, types: within(types) }
 })
-// The client's own plugin.
-sources.push({ code: { android: join(root, 'scripts/phone/android'), ios: undefined }, types: join(root, 'src/phone/apps.ts') })
+// The client's own plugins.
+sources.push(
+  { code: { android: join(root, 'scripts/phone/android'), ios: undefined }, types: join(root, 'src/phone/apps.ts') },
+  { code: { android: undefined, ios: join(root, 'scripts/phone/ios') }, types: join(root, 'src/phone/signIn.ts') })
 
 /** The name and the methods that a plugin's native code registers. */
 function registered(folder: string, system: System): { name?: string; methods: Method[] } {

@@ -139,8 +139,8 @@ const cases: Record<string, Case> = {
     result: { statusCode: 200, path: '/cache/a.png' },
   },
   'downloads.install': {
-    use: services => services.downloads.install('/cache/new.apk'),
-    calls: [['FileOpener.open', { filePath: '/cache/new.apk', contentType: 'application/vnd.android.package-archive' }]], result: true,
+    use: services => services.downloads.install('/cache/new.apk'), phone: { 'OutsideApps.install': { opened: true } },
+    calls: { android: [['OutsideApps.install', { path: '/cache/new.apk' }]], ios: [] }, result: { android: true, ios: false },
   },
   'location.isOn': { use: services => services.location.isOn(), calls: [['Geolocation.checkPermissions']], result: true },
   // The web view has no location in this test, so Android falls back to the plugin too.
@@ -221,8 +221,8 @@ const cases: Record<string, Case> = {
   },
   'signIn.apple': {
     use: services => services.signIn.apple(),
-    phone: { 'SignInWithApple.authorize': { response: { givenName: '雷', familyName: null, identityToken: 't' } } },
-    calls: { android: [], ios: [['SignInWithApple.authorize', { clientId: 'com.veloria.client', redirectURI: '', scopes: 'name' }]] },
+    phone: { 'AppleSignIn.authorize': { fullName: { familyName: '', givenName: '雷' }, identityToken: 't' } },
+    calls: { android: [], ios: [['AppleSignIn.authorize']] },
     result: { android: null, ios: { fullName: { familyName: '', givenName: '雷' }, identityToken: 't' } },
   },
   'storage.set': {
