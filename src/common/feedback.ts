@@ -36,7 +36,11 @@ export const showLoad = (title = '加载中', mask?: boolean) => showLoading(tit
 export const ask = (text: string, { page = topPage()!, ...wording }: Omit<Wording, 'text'> & { page?: Page } = {}) =>
   question(page, { ...wording, text })
 
-export function handCopy(content: unknown, done = '内容已复制', empty = '无效的内容'): void {
+/** WebKit allows copying only right after a tap, not once a request has intervened: the dialog's button is another tap. */
+export async function handCopy(content: unknown, done = '内容已复制', empty = '无效的内容'): Promise<void> {
   if (!content) return showToast(empty)
-  void copyOwn(String(content)).then(taken => taken && showToast(done))
+  while (!await copyOwn(String(content))) {
+    if (!await ask('没能写入剪贴板，请再试一次', { title: '复制失败', confirmText: '复制' })) return
+  }
+  showToast(done)
 }

@@ -69,7 +69,13 @@ function openPage(url: string, params: Params | null | undefined): void {
 
 /** Opens a URL in the phone's browser, or in the app registered for its scheme. */
 export async function openOutside(address: string): Promise<void> {
-  if (!await apps.open(address)) showToast('没有可以打开此链接的应用')
+  if (await apps.open(address)) return
+  // A browser opens windows only right after a tap, not once a request has intervened: the dialog's button is another tap.
+  if (!__PHONE__ && /^https?:/i.test(address)) {
+    const opens = await ask(address, { title: '打开链接', confirmText: '打开' })
+    if (!opens || await apps.open(address)) return
+  }
+  showToast('没有可以打开此链接的应用')
 }
 
 function openWebLink(link: PageLink, url: string, params: Params): void {

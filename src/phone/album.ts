@@ -1,6 +1,8 @@
 import { tenant } from '@/config'
+import { asDataAddress, pickFiles } from './files'
 import { nativeAddress } from './http'
 import { simulated } from './simulated'
+import simulator from './simulator/album'
 
 export interface Album {
   /** URLs that work with `<img>` and `fetch`. Empty if the user cancelled or it failed. */
@@ -29,7 +31,7 @@ async function save(kind: 'savePhoto' | 'saveVideo', address: string): Promise<b
       await Media.createAlbum({ name: tenant.name }).catch(() => 'It is there already')
     }
     // On iOS the plugin crashes the app if the path isn't a URL.
-    const path = address.startsWith('blob:') ? await (await import('./files')).asDataAddress(address) : address.replace(/^\//, 'file:///')
+    const path = address.startsWith('blob:') ? await asDataAddress(address) : address.replace(/^\//, 'file:///')
     await Media[kind]({ path: nativeAddress(path), albumIdentifier })
     return true
   } catch (error) {
@@ -58,8 +60,8 @@ export const album: Album = __PHONE__
         }
       },
       // The web view's file input offers the album's videos on both systems.
-      chooseVideo: async () => (await (await import('./files')).pickFiles('video/*', 1))[0] ?? null,
+      chooseVideo: async () => (await pickFiles('video/*', 1))[0] ?? null,
       savePicture: address => save('savePhoto', address),
       saveVideo: address => save('saveVideo', address),
     }
-  : simulated<Album>('album', () => import('./simulator/album'))
+  : simulated<Album>('album', simulator)

@@ -1,4 +1,5 @@
 import { simulated } from './simulated'
+import simulator from './simulator/app'
 import { readSystem } from './system'
 
 export interface Runtime {
@@ -17,7 +18,7 @@ export const app: Runtime = __PHONE__
         window.location.reload()
       },
     }
-  : simulated<Runtime>('app', () => import('./simulator/app'))
+  : simulated<Runtime>('app', simulator)
 
 /** The launch screen stays until the client has something to show. */
 export function closeLaunchScreen(): void {
@@ -27,12 +28,13 @@ export function closeLaunchScreen(): void {
 /** iOS has no back key: a swipe from the left edge goes back. */
 export function onBackSwipe(listener: () => void): void {
   if (!__PHONE__ || readSystem().osName !== 'ios') return
-  let from: Touch | undefined
-  document.addEventListener('touchstart', ({ touches }) => {
-    from = touches.length === 1 && touches[0]!.clientX < 20 ? touches[0] : undefined
+  // The coordinates instead of the `Touch`: Safari updates that object as the finger moves.
+  let from: { x: number; y: number } | undefined
+  document.addEventListener('touchstart', ({ touches: [touch, second] }) => {
+    from = touch && !second && touch.clientX < 20 ? { x: touch.clientX, y: touch.clientY } : undefined
   }, { passive: true })
   document.addEventListener('touchend', ({ changedTouches: [to] }) => {
-    if (from && to && to.clientX - from.clientX > Math.max(60, 2 * Math.abs(to.clientY - from.clientY))) listener()
+    if (from && to && to.clientX - from.x > Math.max(60, 2 * Math.abs(to.clientY - from.y))) listener()
     from = undefined
   }, { passive: true })
 }

@@ -1,5 +1,6 @@
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/apps'
 import { readSystem } from './system'
 
 export interface OutsideApps {
@@ -36,4 +37,4 @@ export const apps: OutsideApps = __PHONE__
         }
       },
     }
-  : simulated<OutsideApps>('apps', () => import('./simulator/apps'))
+  : simulated<OutsideApps>('apps', simulator)

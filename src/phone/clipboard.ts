@@ -1,5 +1,6 @@
 import { whenFocused } from './app'
 import { simulated } from './simulated'
+import simulator from './simulator/clipboard'
 
 export interface Clipboard {
   /** "" if there is no text or the phone denies access. */
@@ -21,4 +22,4 @@ export const clipboard: Clipboard = __PHONE__
         return Clipboard.write({ string: text }).then(() => true, () => false)
       },
     }
-  : simulated<Clipboard>('clipboard', () => import('./simulator/clipboard'))
+  : simulated<Clipboard>('clipboard', simulator)

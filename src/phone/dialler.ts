@@ -1,4 +1,5 @@
 import { simulated } from './simulated'
+import simulator from './simulator/dialler'
 
 export interface Dialler {
   /** Opens the dialler with the number; the user places the call. */
@@ -12,4 +13,4 @@ export const dialler: Dialler = __PHONE__
         return AppLauncher.openUrl({ url: `tel:${encodeURIComponent(number)}` }).then(answer => answer.completed, () => false)
       },
     }
-  : simulated<Dialler>('dialler', () => import('./simulator/dialler'))
+  : simulated<Dialler>('dialler', simulator)

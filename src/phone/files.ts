@@ -1,12 +1,14 @@
 /** Lets the user pick files. Resolves with object URLs that stay valid while the client runs. */
 export function pickFiles(accept: string, count: number, capture = false): Promise<string[]> {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1 })
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple: count > 1, hidden: true })
   if (capture) input.setAttribute('capture', 'environment')
-  return new Promise(resolve => {
+  // Outside the document, WebKit may collect the input as garbage while its picker is open: nothing would come back.
+  document.body.append(input)
+  return new Promise<string[]>(resolve => {
     input.onchange = () => resolve([...(input.files ?? [])].slice(0, count).map(file => URL.createObjectURL(file)))
     input.oncancel = () => resolve([])
     input.click()
-  })
+  }).finally(() => input.remove())
 }
 
 /** Converts a blob URL to a data URL: native code can't read blobs in the web view's memory. */

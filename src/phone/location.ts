@@ -1,6 +1,7 @@
 import { hasPlugin, withPlugin } from './native'
 import { permissions } from './permissions'
 import { simulated } from './simulated'
+import simulator from './simulator/location'
 import { readSystem } from './system'
 import { webPosition } from './webPosition'
 
@@ -77,4 +78,4 @@ export const location: Location = __PHONE__
         return AppLauncher.openUrl({ url }).then(answer => answer.completed, () => false)
       },
     }
-  : simulated<Location>('location', () => import('./simulator/location'))
+  : simulated<Location>('location', simulator)

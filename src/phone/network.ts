@@ -13,9 +13,7 @@ export const network: Network = __PHONE__
         return (await Network.getStatus()).connectionType
       },
     }
-  : simulated<Network>('network', () => ({
-      type: async () => (navigator.onLine ? 'unknown' : 'none'),
-    }))
+  : simulated<Network>('network', { type: async () => (navigator.onLine ? 'unknown' : 'none') })
 
 /** Calls the listener whenever the connection is lost or restored. It can't be removed. */
 export function onNetworkChange(listener: (connected: boolean) => void): void {

@@ -1,5 +1,6 @@
 import { hasPlugin, withPlugin } from './native'
 import { onDevelopmentMachine, simulated } from './simulated'
+import simulator from './simulator/payment'
 import { isCancelled, withWeChat } from './weChat'
 
 export type PaymentProvider = 'alipay' | 'wxpay'
@@ -65,7 +66,7 @@ export const payment: Payment = __PHONE__
         return order ? outcome(await payWithWeChat(order)) : { ...outcome(null), reason: '微信支付参数不完整，请换一种支付方式或联系客服' }
       },
     }
-  : simulated<Payment>('payment', () => import('./simulator/payment'))
+  : simulated<Payment>('payment', simulator)
 
 export const paymentApps: PaymentApps = __PHONE__
   ? {
@@ -75,4 +76,4 @@ export const paymentApps: PaymentApps = __PHONE__
         return [...alipay ? ['alipay' as const] : [], ...weChat?.installed === false ? [] : ['wxpay' as const]]
       },
     }
-  : simulated<PaymentApps>('paymentApps', () => ({ usable: async () => (onDevelopmentMachine() ? ['alipay', 'wxpay'] : []) }))
+  : simulated<PaymentApps>('paymentApps', { usable: async () => (onDevelopmentMachine() ? ['alipay', 'wxpay'] : []) })

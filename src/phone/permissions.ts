@@ -1,5 +1,6 @@
 import { createEmitter } from '@/emitter'
 import { simulated } from './simulated'
+import simulator from './simulator/permissions'
 import { readSystem } from './system'
 
 export type AndroidPermission =
@@ -77,4 +78,4 @@ export const permissions: Permissions = __PHONE__
           .catch(error => console.warn('No settings page', error))
       },
     }
-  : simulated<Permissions>('permissions', () => import('./simulator/permissions'))
+  : simulated<Permissions>('permissions', simulator)

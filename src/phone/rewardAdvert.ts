@@ -1,5 +1,6 @@
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/rewardAdvert'
 
 export interface AdvertReports {
   /** An advert is ready. Called again after each one that was shown. */
@@ -36,4 +37,4 @@ export const rewardAdvert: RewardAdvert = __PHONE__
         await withPlugin<RewardAdvertPlugin, void>('RewardAdvert', plugin => plugin.show())
       },
     }
-  : simulated<RewardAdvert>('rewardAdvert', () => import('./simulator/rewardAdvert'))
+  : simulated<RewardAdvert>('rewardAdvert', simulator)

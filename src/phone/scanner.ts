@@ -1,6 +1,7 @@
 import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/scanner'
 
 export interface Scanner {
   /** Reads a QR code or a bar code with the camera. Null when it was cancelled or failed. */
@@ -21,4 +22,4 @@ export const scanner: Scanner = __PHONE__
       scan: () => withPlugin<CapacitorBarcodeScannerPlugin, string | null>('CapacitorBarcodeScanner', async plugin =>
         (await plugin.scanBarcode(options)).ScanResult || null),
     }
-  : simulated<Scanner>('scanner', () => import('./simulator/scanner'))
+  : simulated<Scanner>('scanner', simulator)

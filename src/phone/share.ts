@@ -1,4 +1,5 @@
 import { simulated } from './simulated'
+import simulator from './simulator/share'
 
 export interface SystemShare {
   /** Opens the system share sheet. */
@@ -18,4 +19,4 @@ export const systemShare: SystemShare = __PHONE__
         return Share.share({ files: [path.replace(/^\//, 'file:///')] }).then(() => true, () => false)
       },
     }
-  : simulated<SystemShare>('systemShare', () => import('./simulator/share'))
+  : simulated<SystemShare>('systemShare', simulator)

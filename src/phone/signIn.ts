@@ -1,5 +1,6 @@
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/signIn'
 import { isCancelled, withWeChat } from './weChat'
 
 export interface AppleIdentity {
@@ -28,4 +29,4 @@ export const signIn: SignIn = __PHONE__
         )) ?? { errCode: -1 },
       apple: () => withPlugin<AppleSignInPlugin, AppleIdentity>('AppleSignIn', plugin => plugin.authorize()),
     }
-  : simulated<SignIn>('signIn', () => import('./simulator/signIn'))
+  : simulated<SignIn>('signIn', simulator)

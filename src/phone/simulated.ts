@@ -34,11 +34,11 @@ export const simulatedPhone = (): SimulatedPhone => {
 }
 
 /**
- * Creates a simulated service. Each call is recorded and returns the preset answer, or else goes to the service's simulator, which is
- * loaded on first use.
+ * Creates a simulated service. Each call is recorded and returns the preset answer, or else goes to the service's simulator, in the same
+ * task: browsers open file pickers and windows, and write to the clipboard, only while they handle a tap.
  */
-export function simulated<Service extends object>(service: string, part: () => Service | Promise<{ default: Service }>) {
-  return new Proxy({} as Service, {
+export function simulated<Service extends object>(service: string, simulator: Service) {
+  return new Proxy(simulator, {
     get: (_, method: string) => async (...args: unknown[]) => {
       const { answers, calls } = simulatedPhone()
       calls.push({ service, method, args })
@@ -47,9 +47,7 @@ export function simulated<Service extends object>(service: string, part: () => S
         const answer = answers[key]
         return typeof answer === 'function' ? answer(...args) : answer
       }
-      const loaded = await part()
-      const methods = ('default' in loaded ? loaded.default : loaded) as Record<string, (...args: unknown[]) => unknown>
-      return methods[method]!(...args)
+      return (simulator as Record<string, (...args: unknown[]) => unknown>)[method]!(...args)
     },
   })
 }

@@ -1,6 +1,7 @@
 import { build } from '@/config'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/taobao'
 
 export interface TaobaoAnswer {
   code?: number
@@ -34,4 +35,4 @@ export const taobao: Taobao = __PHONE__
       taobaoOauth: options => use(plugin => plugin.taobaoOauth(options)),
       detailPage: options => use(plugin => plugin.detailPage(options)),
     }
-  : simulated<Taobao>('taobao', () => import('./simulator/taobao'))
+  : simulated<Taobao>('taobao', simulator)

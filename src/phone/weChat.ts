@@ -2,6 +2,7 @@ import type { CapacitorWechatPlugin, WechatShareOptions } from '@capgo/capacitor
 import { nativeAddress } from './http'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
+import simulator from './simulator/weChat'
 
 export interface WeChatMessage {
   scene: 'WXSceneSession' | 'WXSceneTimeline' | 'WXSceneFavorite'
@@ -62,4 +63,4 @@ export const weChat: WeChat = __PHONE__
       launchMiniProgram: async ({ id, path, type }) =>
         (await withWeChat(plugin => plugin.openMiniProgram({ username: id, path, type }).then(() => true))) ?? false,
     }
-  : simulated<WeChat>('weChat', () => import('./simulator/weChat'))
+  : simulated<WeChat>('weChat', simulator)

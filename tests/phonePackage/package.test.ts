@@ -220,12 +220,15 @@ test.each([
   await expect.poll(async () => [hasQuit(), await find(notice).isVisible()]).toEqual([stays, stays])
 })
 
-/** Dispatches synthetic touch events: a real swipe from the edge would trigger the browser's own back gesture. */
+/**
+ * Dispatches synthetic touch events: a real swipe from the edge would trigger the browser's own back gesture. Like Safari, they share one
+ * touch object, which changes as the finger moves.
+ */
 const swipe = (page: Page, from: number, to: number) => page.evaluate(places => {
-  const target = document.querySelector('.page:last-of-type')!
+  const touch = { clientX: 0, clientY: 400 }
   places.forEach((clientX, n) => {
-    const touch = new Touch({ identifier: 1, target, clientX, clientY: 400 })
-    const { type, touches } = n ? { type: 'touchend', touches: [] } : { type: 'touchstart', touches: [touch] }
-    target.dispatchEvent(new TouchEvent(type, { bubbles: true, touches, changedTouches: [touch] }))
+    touch.clientX = clientX
+    const event = new Event(n ? 'touchend' : 'touchstart', { bubbles: true })
+    document.querySelector('.page:last-of-type')!.dispatchEvent(Object.assign(event, { touches: n ? [] : [touch], changedTouches: [touch] }))
   })
 }, [from, to])

@@ -41,6 +41,23 @@ test('a place is picked on a map that covers the page', async () => {
   await client.see(/^人民大道/)
 })
 
+test.each([
+  ['a picture slot', ['最多9张']],
+  ['a video slot', ['图片', '视频', '添加视频']],
+])('the first tap on %s opens the file picker', async (_, steps) => {
+  const client = await openInWebKit(webKit, '/map/release/index')
+  await client.run(() => addEventListener('cancel', () => void (document.title = 'The picker was open')))
+  for (const step of steps) await client.tap(step)
+  // Under WebDriver a picker closes at once, which cancels it. One that WebKit refuses to open isn't cancelled.
+  await expect.poll(() => client.run(() => document.title), { timeout: patience() }).toBe('The picker was open')
+})
+
+test('a text that a request has to fetch first is copied with a second tap', async () => {
+  const client = await openInWebKit(webKit, '/taoke/tipoff/tipoff')
+  for (const step of ['复制文案', '复制']) await client.tap(step)
+  await expect.poll(() => client.run(() => document.querySelector('.toast')?.textContent), { timeout: patience() }).toBe('内容已复制')
+})
+
 test('a text area grows with its text', async () => {
   const client = await openInWebKit(webKit, '/express/address/add')
   const field = await client.see(/^请输入详细地址/)

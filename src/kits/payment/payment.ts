@@ -1,5 +1,6 @@
 import type { ReplyEnvelope } from '@/api'
 import { ask, hideLoad } from '@/common/feedback'
+import { openOutside } from '@/common/links'
 import { pointsName } from '@/common/settings'
 import { apps } from '@/phone/apps'
 import { payment, type PaymentProvider } from '@/phone/payment'
@@ -67,7 +68,7 @@ export const wxPay = (reply: PayReply) => AppPay(reply, 2)
 async function openScanEntry(order: string): Promise<void> {
   const scheme = readSystem().osName === 'ios' ? 'alipay' : 'alipays'
   const opened = await apps.open(`${scheme}://platformapi/startApp?&saId=10000007&qrcode=${order}`)
-  if (!opened && isPaymentAddress(order)) await apps.open(order)
+  if (!opened && isPaymentAddress(order)) await openOutside(order)
 }
 
 /** Only these schemes are opened for a payment. */

@@ -1,4 +1,3 @@
-import { toGcj02 } from '../gcj02'
 import type { Location, Position } from '../location'
 import { onDevelopmentMachine } from '../simulated'
 import { webPosition } from '../webPosition'
@@ -11,7 +10,7 @@ export default {
   isOn: async () => 'geolocation' in navigator,
   async locate() {
     const found = await webPosition({ timeout: onDevelopmentMachine() ? 3000 : 15_000, maximumAge: 10_000 })
-    if (typeof found === 'object') return toGcj02(found)
+    if (typeof found === 'object') return (await import('../gcj02')).toGcj02(found)
     return onDevelopmentMachine() ? standInTown : null
   },
   pick: async () => 'unavailable' as const,
