@@ -144,6 +144,14 @@ export async function openClient(options: ClientOptions = {}) {
       })
     },
 
+    /** Sends the client to the background and back. */
+    leaveAndReturn: () => page.evaluate(() => {
+      for (const hidden of [true, false]) {
+        Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }
+    }),
+
     /** The value stored on the phone under a key. */
     stored: (key: string) => page.evaluate(name => JSON.parse(localStorage.getItem(name) ?? 'null'), key),
     /** The calls made to a service of the simulated phone. */

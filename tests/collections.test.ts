@@ -154,6 +154,28 @@ describe('footprints', () => {
   })
 })
 
+test.each<[page: string, row: string, act: string, after: 'gone' | 'starred']>([
+  ['/hetero/collect/collect', '.goods-card', '收藏', 'gone'],
+  ['/hetero/footprint/footprint', '.goods-card', '收藏', 'starred'],
+  ['/hetero/follow/follow', 'li .shop', '已关注', 'gone'],
+])('%s shows what was done on the page above', async (at, row, act, after) => {
+  const client = await openClient({
+    at, signedIn: true, prepare: ({ books }) => {
+      books.mall.followed = [1, 2].map(spid => ({ user, spid }))
+      books.collected = books.collected.filter(({ goods }) => at.includes('collect') || goods !== books.visits[0]!.goods)
+    },
+  })
+  const rows = client.page.locator(row).filter({ visible: true })
+  const first = await rows.first().innerText()
+  await rows.first().tap()
+  await client.page.getByText(act, { exact: true }).last().tap()
+  await client.toast()
+  await client.back()
+  await client.arrive(at)
+  if (after === 'gone') await expect.poll(() => rows.first().innerText()).not.toBe(first)
+  else await expect.poll(() => client.page.getByLabel('收藏').first().getAttribute('aria-pressed')).toBe('true')
+})
+
 describe('messages', () => {
   test('count as unread until opened, and notices have their own list', async () => {
     const client = await openClient({

@@ -44,6 +44,12 @@ export interface GlobalEvents extends Record<string, unknown> {
   orderChanged: string
   /** The number of an order that its user has deleted. */
   orderDeleted: string
+  /** The number of a task that is no longer in the task hall: the user or somebody else has taken it, or it was cancelled. */
+  taskGone: string
+  /** The user has added goods to their favourites or removed them, or has followed or unfollowed a store of the mall or a shop in town. */
+  goodsKept: Kept
+  storeKept: Kept
+  shopKept: Kept
   /** The path of a picture that the user has cropped. */
   uAvatarCropper: string
   /** For a red envelope being drafted: its audience, and an earlier post whose text and pictures it reuses. */
@@ -52,6 +58,12 @@ export interface GlobalEvents extends Record<string, unknown> {
   /** On the map pages: a user was followed or unfollowed; one of a post's counters went up or down by one. */
   mapFollowed: { uid: string | number; care_flag: 0 | 1 }
   mapCounted: { id: string | number; count: string; by: 1 | -1 }
+}
+
+interface Kept {
+  /** As a text: the services send the same id as a text or a number. */
+  id: string
+  kept: boolean
 }
 
 /** A red envelope's audience. The field names are the backend's; `optinon` (sic) selects the entry of `info` that applies. */

@@ -120,13 +120,18 @@ it('leaves out a task whose content can\'t be read, and lists the others', async
   expect(await client.page.locator('article').count()).toBe(2)
 })
 
-it('takes a task once when the response is lost', async () => {
-  const client = await open({ at: `/task/unionTask/details?orderNo=RW20260822`, prepare: ({ on }) => void on('getTa_utPlaceOrder').lose(1) })
+it('takes a task once when the response is lost, and the hall below no longer offers it', async () => {
+  const client = await open({ at: hall, prepare: ({ on }) => void on('getTa_utPlaceOrder').lose(1) })
+  const offered = client.page.locator('article').filter({ visible: true }).first()
+  const taken = await offered.innerText()
+  await offered.locator('h2').tap()
   await client.tap('立即抢单')
   await client.see('恭喜！抢单成功！')
   await client.tap('知道了')
   await client.gone('立即抢单')
-  expect(client.task('RW20260822')).toMatchObject({ order_status: 2, worker: '100002' })
+  await client.back()
+  await client.arrive(hall)
+  await expect.poll(() => offered.innerText()).not.toBe(taken)
 })
 
 it('lets only workers take a task, and registers the user as one', async () => {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { memberBooks } from '../../backend/verticals/member/books'
-import { openClient, type Client, type ClientOptions } from '../client'
+import { openClient, type ClientOptions } from '../client'
 
 const levels = '/member/index/index'
 
@@ -14,14 +14,6 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-/** Sends the client to the background and back. */
-const leaveAndReturn = ({ page }: Client) => page.evaluate(() => {
-  for (const hidden of [true, false]) {
-    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
-})
-
 it('buys the package whose price is shown, even if the list is reordered meanwhile', async () => {
   const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
   const { own, user, backend } = client
@@ -31,7 +23,7 @@ it('buys the package whose price is shown, even if the list is reordered meanwhi
   await client.see('支付金额')
   gold.packages = [year!, season!]
   const asked = backend.sent('postMe_list').length
-  await leaveAndReturn(client)
+  await client.leaveAndReturn()
   await expect.poll(() => backend.sent('postMe_list').length).toBe(asked + 1)
   await client.tap('支付宝支付')
   await client.tap('立即支付')
@@ -48,7 +40,7 @@ it('closes the payment sheet when the package is no longer sold', async () => {
   await client.tap('金牌终身卡')
   await client.see('支付金额')
   client.own.levels[1]!.packages.pop()
-  await leaveAndReturn(client)
+  await client.leaveAndReturn()
   expect(await client.toast()).toBe('套餐已变更，请重新选择')
   await client.gone('支付金额')
   await client.tap('金牌年卡')

@@ -1,4 +1,5 @@
 import { post } from '@/api'
+import { globalEvents } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import type { Loaded } from '@/common/loaded'
 import { askForLogin } from '@/common/navigation'
@@ -13,7 +14,7 @@ export function favouriteLink<Goods extends { is_collect?: number | string }>(go
     if (!isLogin()) return askForLogin()
     const { code, msg } = await post(kept ? 'postSh_cancelCollect' : 'postSh_userCollect', { good_id: goods.id })
     showToast(msg)
-    if (code === 200) goods.value = { ...goods.value!, is_collect: Number(!kept) }
+    if (code === 200) globalEvents.emit('goodsKept', { id: goods.id, kept: !kept })
   }
   return { icon: kept ? 'star' : 'star-o', label: '收藏', lit: kept, open: toggle }
 }

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { joined, type Call, type CallOptions, type EndpointKey } from '@/api'
+import { onGlobalEvent } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
@@ -54,6 +55,9 @@ export function useGoods<Data, Goods = Data>(
   })
 
   onPageLoad(() => (id && !gone ? void goods.load() : goods.leave(gone || missing)))
+  onGlobalEvent('goodsKept', ({ id: changed, kept }) => {
+    if (changed === id && goods.value) goods.value = { ...goods.value, is_collect: Number(kept) }
+  })
   // The user's own order, whose response was lost, may hold the last item in stock.
   onPageShow(reportUnnoticed)
   if (leavesRefused) {

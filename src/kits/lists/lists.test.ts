@@ -157,6 +157,27 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([3, 4, 5, 6, 7, 8])
   })
 
+  it('that was left open is read again without moving the user', async () => {
+    const { open, send } = calls()
+    const list = usePagedList({
+      request: page => send<[id: number, state: string][]>(page), rows: rows => rows, pageSize: 2, id: ([id]) => id,
+    })
+    void list.reload()
+    await open[0]!.answer([[1, 'new'], [2, 'new']])
+    void list.refresh()
+    await open[1]!.fail()
+    expect(list).toMatchObject({ rows: [[1, 'new'], [2, 'new']], failed: false, loadStatus: 'loadmore' })
+    void list.refresh()
+    await open[2]!.answer([[3, 'new'], [1, 'sent']])
+    expect(list.rows).toEqual([[3, 'new'], [1, 'sent']])
+
+    void list.more()
+    await open[3]!.answer([[2, 'new']])
+    void list.refresh()
+    await open[4]!.answer([[4, 'new'], [3, 'sent']])
+    expect(list.rows).toEqual([[3, 'sent'], [1, 'sent'], [2, 'new']])
+  })
+
   it('can be retried after a malformed response', async () => {
     const { open, list } = setUp()
     const asked = list.reload()

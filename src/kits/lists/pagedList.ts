@@ -52,6 +52,11 @@ export interface PagedList<Row = unknown> {
   readonly refused?: boolean
   /** Reloads from the first page. The old rows stay until the response arrives, unless `empty` is set. */
   reload: (options?: { empty?: boolean }) => Promise<void>
+  /**
+   * Reads the first page again without showing it, for a list that was left open. If later pages are loaded, its rows are only updated
+   * in place: the user keeps their position in the list.
+   */
+  refresh: () => Promise<void>
   /** Drops the rows and any pending response; the list shows as loading until `reload` is called. */
   clear: () => void
   /**
@@ -141,8 +146,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
     list.loadStatus = 'nomore'
   }
 
+  const rowsOf = (reply: Reply) => (isNothing(reply) ? [] : options.rows(reply) ?? [])
+
   function take(page: number, reply: Reply) {
-    const rows = isNothing(reply) ? [] : options.rows(reply) ?? []
+    const rows = rowsOf(reply)
     const known = page === 1 ? [] : list.rows
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     arrived = page
@@ -161,6 +168,19 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       arrived = 0
       shortened = false
       return loadPage(1)
+    },
+    async refresh() {
+      if (asking || !arrived) return
+      const asked = question
+      const call = request(1, { warning: false })
+      let reply: Reply | undefined
+      void call.then(given => (reply = given))
+      await call.ended
+      await Promise.resolve() // Lets the response's callback run first.
+      if (asked !== question || !reply || refused(reply)) return
+      if (arrived === 1) return take(1, reply)
+      const now = new Map(id && rowsOf(reply).map(row => [String(id(row)), row]))
+      list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
     },
     clear() {
       question++

@@ -1,13 +1,14 @@
 import { shallowReactive } from 'vue'
 import { get, post, settled } from '@/api'
+import { globalEvents } from '@/common/events'
 import { hideLoad, showLoad, showToast, textOf } from '@/common/feedback'
 import { lookInto, useWriteLock } from '@/common/writeLock'
 import { findRow } from '@/kits/lists/findRow'
 import type { TaskOrder, WorkerTaskDetail } from '../unionMine/taskOrders'
 import type { TaskOutcome } from './TaskDialog.vue'
 
-/** Claims a task, first come, first served. `gone` is called for a task that is no longer available. */
-export function useGrabbing(gone: (order_no: string) => void) {
+/** Claims a task, first come, first served. The event `taskGone` reports one that is no longer available. */
+export function useGrabbing() {
   let wanted = ''
 
   // If the response is lost, the worker's own task list shows whether they got it.
@@ -18,14 +19,14 @@ export function useGrabbing(gone: (order_no: string) => void) {
 
   function succeed() {
     grabbing.outcome = 'okqd'
-    gone(wanted)
+    globalEvents.emit('taskGone', wanted)
   }
 
   async function fail() {
     grabbing.outcome = 'failqd'
     const order_no = wanted
     const { reply } = await settled(get<WorkerTaskDetail>('getTa_utWorkerDetail', { order_no }, { warning: false }))
-    if (reply?.code === 200 && Number(reply.data.order_status) !== 1) gone(order_no)
+    if (reply?.code === 200 && Number(reply.data.order_status) !== 1) globalEvents.emit('taskGone', order_no)
   }
 
   const grabbing = shallowReactive({

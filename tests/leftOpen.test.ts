@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import type { Backend } from '../backend'
+import { dayOf } from '../backend/seed/signIn'
+import { testUser } from '../backend/seed/users'
+import { cut } from '../backend/verticals/activity/bargainSeed'
+import { activityBooks } from '../backend/verticals/activity/books'
+import type { EndpointKey } from '../src/api'
+import { openClient } from './client'
+
+const bargain = ({ books }: Backend) => activityBooks(books).bargains[2]!
+const group = ({ books }: Backend) => activityBooks(books).groups.find(each => each.group.group_id === 102)!.group
+
+interface Case {
+  at: string | ((backend: Backend) => string)
+  prepare?: (backend: Backend) => void
+  before: string
+  /** What time or other people do while the page is open. */
+  meanwhile: (backend: Backend) => void
+  after: string
+  asks: EndpointKey
+}
+
+const cases: Record<string, Case> = {
+  'the daily sign-in': {
+    at: '/pages/mine/sign', prepare: ({ books }) => void books.signIn.signed.push({ no: testUser.no, day: dayOf(Date.now()), points: 5_00 }),
+    before: '今日已签到', meanwhile: ({ books }) => void books.signIn.signed.pop(), after: '签到', asks: 'getUs_signIn',
+  },
+  'a bargain': {
+    at: backend => `/activity/cut/index?cut_order_no=${bargain(backend).cut_order_no}`,
+    before: '邀请好友帮砍', meanwhile: backend => ['100001', '100005'].forEach(friend => cut(bargain(backend), friend)), after: '已完成砍价',
+    asks: 'postCu_cutOrderDetail',
+  },
+  'a group': {
+    at: '/activity/spell/details?id=102', before: '参与拼团',
+    meanwhile: backend => void group(backend).users.push({ no: '300001', nickname: '何以晴', avatar: '', is_leader: 0 }), after: '已完成拼团',
+    asks: 'getSpe_groupDetail',
+  },
+  'an order list': {
+    at: '/pages/order/list?status=2', prepare: ({ books }) => void (books.sales.orders = books.sales.orders.filter(({ order_status }) => order_status === 2)),
+    before: '提醒发货', meanwhile: ({ books }) => books.sales.orders.forEach(order => (order.order_status = 3)), after: '暂时没有数据哦~', asks: 'postOr_orderListNew',
+  },
+}
+
+test.each(Object.entries(cases))('%s that was left open shows how things stand now', async (_, { at, prepare, before, meanwhile, after, asks }) => {
+  const client = await openClient({ signedIn: true, prepare })
+  const { backend } = client
+  await client.go(typeof at === 'string' ? at : at(backend))
+  await client.find(before).waitFor()
+  const asked = backend.sent(asks).length
+  meanwhile(backend)
+  await client.leaveAndReturn()
+  await client.find(after).waitFor()
+  expect(backend.sent(asks)).toHaveLength(asked + 1)
+})
