@@ -11,7 +11,7 @@ try {
   if (!existsSync(file)) throw new Error(`There is no ${file}: copy operator.example.json and enter the operator's own settings.`)
   installDependencies()
   const { tsImport } = await import('tsx/esm/api')
-  const { readSettings } = await tsImport('./phone/settings.ts', import.meta.url)
+  const { placeholdersIn, readSettings } = await tsImport('./phone/settings.ts', import.meta.url)
   const { layOut } = await tsImport('./phone/layOut.ts', import.meta.url)
 
   const settings = readSettings(file)
@@ -21,6 +21,10 @@ try {
   if (!ok) throw new Error(output)
   await layOut(settings, client, folder)
   for (const system of ['android', 'ios']) console.log(`✓ ${relative(root, join(folder, system))}`)
+  const placeholders = placeholdersIn(settings)
+  if (placeholders.length) {
+    console.log(`Only for a look: ${file} still has the example's ${placeholders.join(', ')}. Enter the operator's own before you publish.`)
+  }
 } catch (error) {
   console.log(error instanceof Error ? error.message : error)
   process.exit(1)

@@ -5,6 +5,7 @@ import { minimums } from '../oldPhones/minimums'
 import { root, runTool } from '../setup.mjs'
 import { finishAndroid } from './android'
 import { edit, xml } from './edit'
+import { errorPage } from './errorPage'
 import { finishIos } from './ios'
 import { findNode } from './node'
 import type { OperatorSettings } from './settings'
@@ -15,6 +16,7 @@ const capacitorConfig = ({ packageId, name, weChat }: OperatorSettings): Capacit
   appName: name,
   webDir: 'www',
   backgroundColor: '#ffffff',
+  server: { errorPath: 'error.html' },
   android: { minWebViewVersion: minimums.chromium },
   ios: { contentInset: 'never', preferredContentMode: 'mobile' },
   plugins: {
@@ -68,6 +70,9 @@ export async function layOut(settings: OperatorSettings, client: string, folder:
   const given = JSON.stringify(clientSettings(settings)).replace(/</g, '\\u003c')
   edit(join(www, 'index.html'), [
     /<title>.*<\/title>/, `<title>${xml(settings.name)}</title>\n    <script>operatorSettings = ${given}</script>`])
+  writeFileSync(join(www, 'error.html'), errorPage)
   await capacitor('sync')
+  // iOS would show the error page whenever a navigation is cancelled.
+  edit(join(folder, 'ios/App/App/capacitor.config.json'), [/\t"server": \{[^}]*\},\n/, ''])
   layOutIosWebPage(join(folder, 'ios'))
 }

@@ -32,7 +32,7 @@ const host = /^https:\/\/[^/\s]+$/
  */
 const rules: [setting: string, pattern: RegExp, wanted: string, optional?: 'optional'][] = [
   // Valid for both app stores and both compilers.
-  ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/, 'small letters and digits in at least two parts, like "com.example.shop"'],
+  ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/i, 'letters and digits in at least two parts, like "com.example.shop"'],
   ['name', /^[^\s].{0,29}$/, 'the name that people see, at most 30 characters'],
   ['versionName', /^\d+\.\d+\.\d+$/, 'three numbers, like "1.0.6"'],
   ['versionCode', /^[1-9]\d{0,8}$/, 'a whole number that grows with each release'],
@@ -52,23 +52,50 @@ const rules: [setting: string, pattern: RegExp, wanted: string, optional?: 'opti
   ['icon', /^(.+\.png)?$/, 'a PNG file, or "" for the one that comes along'],
 ]
 
+/** Each part of the package's identifier names a Java package. */
+const javaWords = new Set([
+  'abstract', 'assert', 'boolean', 'break', 'byte', 'case', 'catch', 'char', 'class', 'const', 'continue', 'default', 'do', 'double', 'else',
+  'enum', 'extends', 'false', 'final', 'finally', 'float', 'for', 'goto', 'if', 'implements', 'import', 'instanceof', 'int', 'interface',
+  'long', 'native', 'new', 'null', 'package', 'private', 'protected', 'public', 'return', 'short', 'static', 'strictfp', 'super', 'switch',
+  'synchronized', 'this', 'throw', 'throws', 'transient', 'true', 'try', 'void', 'volatile', 'while',
+])
+
 const valueAt = (settings: unknown, path: string) =>
-  path.split('.').reduce<unknown>((value, key) => (value as Record<string, unknown> | undefined)?.[key], settings)
+  path.split('.').reduce<unknown>((value, key) => (value as Record<string, unknown> | undefined | null)?.[key], settings)
+
+function faultOf(value: unknown, pattern: RegExp, wanted: string): string | undefined {
+  if (typeof value === 'number') return pattern.test(String(value)) ? `"${value}", in quotes` : `${wanted}, in quotes`
+  return typeof value === 'string' && pattern.test(value) ? undefined : wanted
+}
+
+function parse(file: string): unknown {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8'))
+  } catch (error) {
+    throw new Error(`${file} can't be read: ${(error as Error).message}`)
+  }
+}
 
 export function readSettings(file: string): OperatorSettings {
-  const settings = JSON.parse(readFileSync(file, 'utf8')) as OperatorSettings
+  const settings = parse(file) as OperatorSettings
   const faults = rules.flatMap(([path, pattern, wanted, optional]) => {
     const value = valueAt(settings, path)
-    if (optional && value === undefined) return []
-    return typeof value === 'string' && pattern.test(value) ? [] : [`  ${path}: ${wanted}`]
+    const fault = optional && value === undefined ? undefined : faultOf(value, pattern, wanted)
+    return fault ? [`  ${path}: ${fault}`] : []
   })
-  const icon = settings.icon
+  const word = String(settings?.packageId).split('.').find(part => javaWords.has(part))
+  if (word) faults.push(`  packageId: no part may be "${word}", which is a word of Java's own`)
+  const icon = settings?.icon
     ? resolve(dirname(file), settings.icon)
     : fileURLToPath(new URL('./icon.png', import.meta.url))
   if (!faults.length && !isIcon(icon)) faults.push(`  icon: ${icon} is no PNG of 1024 × 1024 pixels without transparency`)
   if (faults.length) throw new Error(`${file} needs:\n${faults.join('\n')}`)
   return { ...settings, icon }
 }
+
+/** The settings that still have the example's values, with which nobody can use the package. */
+export const placeholdersIn = (settings: OperatorSettings): string[] =>
+  rules.map(([path]) => path).filter(path => /^wx0+$|^https:\/\/[^/]*\.example(\/|$)/.test(String(valueAt(settings, path))))
 
 /** The App Store only accepts an opaque PNG of 1024 × 1024 pixels. */
 function isIcon(file: string): boolean {

@@ -3,6 +3,9 @@ declare global {
   var operatorSettings: Record<string, string> | undefined
 }
 
-/** Reads a setting from the phone package, else from its VITE_… environment variable. The README lists them. */
+/**
+ * Reads a setting: in a phone package from the operator's file, else from its VITE_… environment variable. The README lists them. A package
+ * never takes a variable of the machine that built it.
+ */
 export const setting = (name: string, fallback = ''): string =>
-  globalThis.operatorSettings?.[name] || import.meta.env[`VITE_${name}`] || fallback
+  globalThis.operatorSettings?.[name] || (__PHONE__ ? '' : import.meta.env[`VITE_${name}`]) || fallback

@@ -99,7 +99,8 @@ it.each([
 })
 
 it('shows a web page in a native view until the client or the user closes it', async () => {
-  const listeners = new Map<string, () => void>()
+  const listeners = new Map<string, (event: { id: string }) => void>()
+  const tell = (name: string, id = 'site') => listeners.get(name)!({ id })
   const view = {
     addListener: async (name: string, listener: () => void) => listeners.set(name, listener),
     removeAllListeners: async () => listeners.clear(),
@@ -115,7 +116,7 @@ it('shows a web page in a native view until the client or the user closes it', a
 
   const close = open()
   await expect.poll(() => view.openWebView).toHaveBeenCalledWith(expect.objectContaining({ url: 'https://a.cn/x' }))
-  listeners.get('browserPageLoaded')!()
+  tell('browserPageLoaded')
   expect(view.executeScript).toHaveBeenCalledWith({ code: 'free()' })
   close()
   await expect.poll(() => view.close).toHaveBeenCalledTimes(1)
@@ -126,11 +127,15 @@ it('shows a web page in a native view until the client or the user closes it', a
   // A picture that fails to load must not count as a failed page.
   for (const dead of [false, true]) {
     vi.stubGlobal('fetch', async () => (dead ? Promise.reject(new TypeError('Failed to fetch')) : new Response()))
-    listeners.get('pageLoadError')!()
+    tell('pageLoadError')
     await expect.poll(() => failed).toHaveBeenCalledTimes(Number(dead))
   }
-  listeners.get('closeEvent')!()
+  // A window that the site opened doesn't take the site with it.
+  for (const event of ['popupWindowOpened', 'closeEvent']) tell(event, 'popup')
+  expect(closed).not.toHaveBeenCalled()
+  tell('popupWindowOpened', 'another')
+  tell('closeEvent')
   closeAgain()
-  await expect.poll(() => view.close).toHaveBeenCalledTimes(2)
+  await expect.poll(() => view.close.mock.calls.slice(1)).toEqual([[{ id: 'another' }], []])
   expect(closed).toHaveBeenCalledTimes(1)
 })

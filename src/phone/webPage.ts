@@ -26,20 +26,29 @@ export const openWebPage: (address: string, box: HTMLElement, events: WebPageEve
 /** On a phone, uses a native web view, because many sites refuse to be framed. */
 function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebPageEvents) {
   let open = true
+  /** The windows that the site has opened. They report the same events. */
+  const popups = new Set<string | undefined>()
   const browser = import('@capgo/inappbrowser').then(({ InAppBrowser }) => [InAppBrowser] as const)
   const end = () => {
     if (!open) return
     open = false
     void browser.then(async ([view]) => {
       await view.removeAllListeners()
+      for (const id of popups) await view.close({ id })
       await view.close()
     }).catch(() => 'It has closed by itself')
   }
   void browser.then(async ([view]) => {
-    await view.addListener('browserPageLoaded', () => loaded(code => void view.executeScript({ code })))
+    await view.addListener('popupWindowOpened', ({ id }) => void popups.add(id))
+    await view.addListener('browserPageLoaded', ({ id }) => {
+      if (!popups.has(id)) loaded(code => void view.executeScript({ code }))
+    })
     // This event also fires for a picture that fails to load.
-    await view.addListener('pageLoadError', () => void isDead(address).then(dead => dead && open && failed()))
-    await view.addListener('closeEvent', () => {
+    await view.addListener('pageLoadError', ({ id }) => {
+      if (!popups.has(id)) void isDead(address).then(dead => dead && open && failed())
+    })
+    await view.addListener('closeEvent', ({ id }) => {
+      if (popups.delete(id)) return
       end()
       closed()
     })
@@ -47,7 +56,7 @@ function cover(address: string, _: HTMLElement, { loaded, failed, closed }: WebP
     // with it.
     const title = readSystem().osName === 'ios' ? new URL(address).hostname : ''
     // The back key goes back through the site's history before it closes the view.
-    const look = { showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }
+    const look = { showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true, openBlankTargetInWebView: true }
     if (open) await view.openWebView({ url: address, title, ...look })
   }).catch(error => {
     console.warn('No web page', error)

@@ -1,11 +1,12 @@
-import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { hallBooks } from '../../backend/verticals/hall/books'
 import { problemsOfBuild } from '../../scripts/oldPhones/check'
+import { minimums } from '../../scripts/oldPhones/minimums'
 import { layOut } from '../../scripts/phone/layOut'
-import { readSettings, type OperatorSettings } from '../../scripts/phone/settings'
+import { placeholdersIn, readSettings, type OperatorSettings } from '../../scripts/phone/settings'
 import { root, runTool } from '../../scripts/setup.mjs'
 import { removeNewScriptFeatures } from '../oldEngine'
 import { signIn } from '../phone'
@@ -95,7 +96,7 @@ test('a package contains the built client without the simulator, and may query e
   for (const app of apps) expect(manifest).toContain(`<package android:name="${app}" />`)
 })
 
-test('the Android project builds the in-app browser that prompts per site and cannot start the app’s own screens', () => {
+test('both projects build the in-app browser that prompts per site and cannot start the app’s own screens', () => {
   const files = filesOf(first, readSettings(example))
   // The later of the two project directories wins.
   expect(files.get('android/settings.gradle')).toMatch(/apply from: 'capacitor\.settings\.gradle'\s+project\(':capgo-inappbrowser'\)\.projectDir = new File\('\.\/web-page'\)/)
@@ -105,14 +106,44 @@ test('the Android project builds the in-app browser that prompts per site and ca
   const where = (text: string) => code.filter(([, content]) => content.includes(text)).map(([file]) => file.split('/').pop())
   expect(where('Intent.parseUri(')).toEqual(['OutsideLink.java'])
   expect(where('.invoke(origin, true')).toEqual([])
-  expect(where('siteQuestion.askForPlace(origin, callback)')).toEqual(['WebViewDialog.java'])
+  for (const question of ['askForPlace(origin, callback)', 'askForCapture(request, ']) {
+    expect(where(`siteQuestion.${question}`), question).toEqual(['WebViewDialog.java'])
+  }
+  const permissions = ['CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'ACCESS_FINE_LOCATION']
+  for (const name of permissions) expect(files.get('android/app/src/main/AndroidManifest.xml')).toContain(`"android.permission.${name}"`)
+
+  // On iOS the system asks, unless the plugin answers for the user.
+  const iosCode = [...files].filter(([file]) => /^ios\/App\/WebPage\/.*\.swift$/.test(file)).map(([, content]) => content).join('\n')
+  expect(iosCode).toContain('decisionHandler(.prompt)')
+  expect(iosCode).not.toContain('decisionHandler(.grant)')
 })
 
-test('invalid settings are all reported, each with its requirement', () => {
-  const file = join(folder, 'wrong.json')
-  const wrong = { ...JSON.parse(readFileSync(example, 'utf8')), packageId: 'Shop', apiHost: 'http://api.example', weChat: undefined }
-  writeFileSync(file, JSON.stringify(wrong))
-  expect(() => readSettings(file)).toThrow(/packageId: [^]*apiHost: https[^]*weChat\.appId: [^]*weChat\.universalLink: /)
+test.each([
+  [{ packageId: 'Shop', apiHost: 'http://api.example', weChat: undefined }, /packageId: [^]*apiHost: https[^]*weChat\.appId: [^]*weChat\.universalLink: /],
+  [{ packageId: 'com.new.shop' }, /packageId: .*"new"/],
+  [{ versionCode: 5 }, /versionCode: "5", in quotes/],
+  [{ packageId: 'com.YueXuan.Mall' }, undefined], // Ids of published apps can't change.
+])('invalid settings are all reported, each with its requirement: %o', (changed, report) => {
+  const file = join(folder, 'changed.json')
+  writeFileSync(file, JSON.stringify({ ...JSON.parse(readFileSync(example, 'utf8')), ...changed }))
+  const read = () => readSettings(file)
+  if (report) expect(read).toThrow(report)
+  else expect(placeholdersIn(read())).toEqual(['apiHost', 'imageHost', 'weChat.appId', 'weChat.universalLink'])
+})
+
+test('Xcode can resolve each Swift package: it admits this Capacitor and the oldest iPhones, and has the folders that it names', () => {
+  const list = join(first, 'ios/App/CapApp-SPM')
+  const named = (folder: string, pattern: RegExp) =>
+    [...readFileSync(join(folder, 'Package.swift'), 'utf8').matchAll(pattern)].map(([, found]) => found!)
+  const packages = named(list, /\.package\(name: "[^"]+", path: "([^"]+)"/g).map(path => join(list, path))
+  expect(packages.length).toBeGreaterThan(15)
+  for (const folder of packages) {
+    expect(named(folder, /capacitor-swift-pm\.git", from: "(\d+)\./g), folder).toEqual(['8'])
+    expect(named(folder, /platforms: \[\.iOS\(\.v(\d+)\)/g), folder).toEqual([String(parseInt(minimums.ios))])
+    const sources = named(folder, /\bpath: "([^"]+)"/g)
+    expect(sources.length, folder).toBeGreaterThan(0)
+    expect(sources.filter(path => !existsSync(join(folder, path))), folder).toEqual([])
+  }
 })
 
 test.each<System>(['android', 'ios'])('the client starts inside the %s project and goes back as the phone does', async system => {
@@ -145,6 +176,17 @@ test('the packaged client, plugins included, uses no feature that the oldest pho
   await removeNewScriptFeatures(page.context())
   await open()
   await page.locator('.goods-card').first().waitFor()
+  expect(faults).toEqual([])
+})
+
+test('a phone whose web view is too old says so instead of showing the launch screen for ever', async () => {
+  const config = filesOf(first, readSettings(example)).get('android/app/src/main/assets/capacitor.config.json')!
+  const { page, calls, faults, open } = await openPackage(first, 'android')
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'Mozilla/5.0 Chrome/74.0.3729.185 Mobile' }))
+  await open(`/${JSON.parse(config).server.errorPath}`)
+  await page.getByText('Android System WebView').waitFor()
+  expect(await page.getByText('重新打开', { exact: true }).isVisible()).toBe(false)
+  await expect.poll(() => calls).toEqual([['SplashScreen.hide', {}]])
   expect(faults).toEqual([])
 })
 

@@ -37,8 +37,11 @@ const picture = 'https://images.veloria.example/a.png'
 const position = { latitude: 39.9, longitude: 116.4 }
 
 const showsWebPage = (title: string): Calls => [
-  ...['browserPageLoaded', 'pageLoadError', 'closeEvent'].map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
-  ['InAppBrowser.openWebView', { url: 'https://a.cn/x', title, showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true }],
+  ...['popupWindowOpened', 'browserPageLoaded', 'pageLoadError', 'closeEvent']
+    .map((eventName): [string, object] => ['InAppBrowser.addListener', { eventName }]),
+  ['InAppBrowser.openWebView', {
+    url: 'https://a.cn/x', title, showArrow: true, useTopInset: true, activeNativeNavigationForWebview: true, openBlankTargetInWebView: true,
+  }],
 ]
 
 /** Every method of every service, with its expected native calls and result. */
