@@ -1,5 +1,5 @@
-import { ErrorCodes, getCurrentInstance, handleError, onScopeDispose, shallowReactive } from 'vue'
-import { settled, type Call, type CallEnd, type CallOptions } from '@/api'
+import { onScopeDispose, shallowReactive } from 'vue'
+import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
 import { messageOf } from '@/api/message'
 import { onPageShow, usePage } from '@/stack/page'
 import { failureOf, showLoad, showToast } from './feedback'
@@ -19,12 +19,12 @@ export interface Loaded<Value> {
 
 const unreadable = '加载失败，请稍后重试'
 
-/** Runs a page's `read` function. If it throws on an unexpected response, reports the error and returns undefined. */
-function tryToRead<Data, Value>(read: (data: Data) => Value, data: Data, report: (error: unknown) => void): { value: Value } | undefined {
+/** Reads a successful response. Returns undefined if there is none, if it holds nothing, or if `read` throws on its unexpected shape. */
+function tryToRead<Data, Value>(read: (data: Data) => Value, reply: ReplyEnvelope<Data> | undefined): NonNullable<Value> | undefined {
   try {
-    return { value: read(data) }
+    return reply?.code === 200 ? read(reply.data) ?? undefined : undefined
   } catch (error) {
-    report(error)
+    console.error(error)
   }
 }
 
@@ -53,9 +53,9 @@ export function useLoaded<Data, Value = Data>(
       loaded.failed = false
       const { reply, how } = await settled(request({ warning: false }))
       if (question !== asked) return
-      const value = reply?.code === 200 ? tryToRead(read, reply.data, console.error)?.value : undefined
+      const value = tryToRead(read, reply)
       loaded.refused = Boolean(reply && reply.code !== 200)
-      if (value !== undefined && value !== null) return void (loaded.value = value)
+      if (value !== undefined) return void (loaded.value = value)
       loaded.failed = true
       loaded.reason = loaded.refused ? messageOf(reply!) : ''
       // The old value stays on screen and hides the failing state.
@@ -116,9 +116,6 @@ export function useFigures<Data, Value = Data>(
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
   { once = false } = {},
 ) {
-  const owner = getCurrentInstance()
-  /** Figures have no failing state of their own, so a reader that throws counts as a render error of their page or block. */
-  const crash = (error: unknown) => handleError(error, owner, ErrorCodes.RENDER_FUNCTION)
   let asked = 0
 
   onPageShow(() => void (once && figures.value !== undefined || figures.load()))
@@ -131,17 +128,18 @@ export function useFigures<Data, Value = Data>(
     }
     const { reply, how } = await settled(call)
     if (question !== asked) return 'come'
-    const result = reply?.code === 200 ? tryToRead(read, reply.data, crash) : undefined
-    figures.failed = result ? undefined : how === 'reply' ? 'refused' : 'lost'
-    figures.reason = reply?.code === 200 ? '' : failureOf({ reply, how })
-    if (result) figures.value = result.value
+    const value = tryToRead(read, reply)
+    const come = value !== undefined
+    if (come) figures.value = value
+    figures.failed = come ? undefined : how === 'reply' ? 'refused' : 'lost'
+    figures.reason = come ? '' : reply?.code === 200 ? unreadable : failureOf({ reply, how })
     return figures.failed ?? 'come'
   })
   onScopeDispose(() => void asked++)
 
   const figures = shallowReactive({
     value: undefined as Value | undefined,
-    /** Why the last request gave no value. An unreadable response counts as refused. */
+    /** Why the last request gave no value. An empty or unreadable response counts as refused. */
     failed: undefined as 'lost' | 'refused' | undefined,
     /** The error text for a user who is waiting for the figures; see `failureOf`. */
     reason: '',

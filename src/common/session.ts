@@ -16,7 +16,7 @@ export interface UserInfo {
   wechat?: string
   bind_alipay?: number | string
   bind_wechat?: number | string
-  alipay_account?: string
+  alipay_account?: Scalar | null
   /** A flag or any string, even the password's hash, can mean that one is set: use `hasTradingPassword`. */
   trading_password?: number | boolean | string | null
   province?: string

@@ -55,6 +55,15 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
 /** Prefixes a positive amount with exactly one plus sign, whether or not the backend has sent one. */
 export const signed = (amount: string | number): string => String(amount ?? '').replace(/^\+?/, Number(amount) > 0 ? '+' : '')
 
+/** Splits a comma-separated list. The backend may send it as a number if it has one entry, as an array, or as null. */
+export const splitList = (list: Scalar | readonly Scalar[] | null | undefined): string[] => String(list ?? '').split(',').filter(Boolean)
+
+/** Masks the middle of a mobile number: "138****0003". "" if there is none. */
+export function maskMobile(mobile: Scalar | null | undefined): string {
+  const text = String(mobile ?? '')
+  return text && `${text.slice(0, 3)}****${text.slice(7, 11)}`
+}
+
 /** Pads a part of a time or date: "07". */
 export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
 

@@ -5,6 +5,9 @@ import { lookInto } from '@/common/writeLock'
 import { onPageLoad } from '@/stack/page'
 import { useSubmission } from './submission'
 
+/** The state of an application: -1 if there is none, for which some backends send no state and others -1. */
+export const reviewState = (state: unknown) => (state === undefined || state === null || state === '' ? -1 : Number(state))
+
 /**
  * An application to the platform and its review state: 0 pending, 1 approved, 2 rejected. A user has one at a time, loaded from `endpoint`,
  * and the form is submitted only once.
@@ -20,7 +23,7 @@ export function useApplication<Application extends object>(
   const again = ref(false)
   const found = useLoaded(
     options => get<Application | null>(endpoint, {}, options),
-    application => ({ application: application?.[state] === undefined ? undefined : application }),
+    application => ({ application: reviewState(application?.[state]) === -1 ? undefined : application ?? undefined }),
   )
   onPageLoad(found.load)
   watch(() => found.value?.application, application => {
@@ -31,7 +34,7 @@ export function useApplication<Application extends object>(
   const form = useSubmission({
     leave: null,
     lookUp: () => lookInto({
-      endpoint, method: 'get', answer: (application: Application | null) => Number(application?.[state] ?? 2) < 2,
+      endpoint, method: 'get', answer: (application: Application | null) => [0, 1].includes(reviewState(application?.[state])),
     }, taken => taken && void found.load()),
   })
   return { found, again, form }

@@ -2,6 +2,7 @@ import { post } from '@/api'
 import { globalEvents, onGlobalEvent } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { withQuery } from '@/common/navigation'
+import { splitList } from '@/common/utils'
 import { useWriteLock } from '@/common/writeLock'
 import type { PagedList } from '@/kits/lists/pagedList'
 import type { Person } from './people'
@@ -38,7 +39,7 @@ export interface PostDetail extends Person, PostMedia {
   like?: { avatar: string }[] | null
 }
 
-export const picturesOf = ({ type, content }: PostMedia) => (Number(type) === 2 || !content ? [] : content.split(','))
+export const picturesOf = ({ type, content }: PostMedia) => (Number(type) === 2 ? [] : splitList(content))
 
 export const circlePage = (id: Id) => withQuery('/map/circle/details', { id })
 export const envelopePage = (id: Id) => withQuery('/map/details/index', { id })

@@ -97,15 +97,3 @@ export const giftOrders = orderKind<
 })
 
 export const payOrderOf = (trade_id: string, amount: Amount): PayOrder => ({ amount, order_no: trade_id })
-
-/** The tracking data of an order's parcel. */
-export interface GiftTrace {
-  goods_img: string
-  express_no: string
-  company_name: string
-  trail?: {
-    state?: string
-    /** Newest first. */
-    data?: { context: string; time: string }[]
-  }
-}

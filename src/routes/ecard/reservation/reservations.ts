@@ -1,3 +1,5 @@
+import { maskMobile } from '@/common/utils'
+
 /** A trip reserved with a card. */
 export interface TripReservation {
   id: number | string
@@ -10,6 +12,6 @@ export interface TripReservation {
 }
 
 /** Masks other people's personal data, even from the card's owner, leaving just enough to recognise the person. */
-export const telSensitive = (mobile?: string) => `${(mobile ?? '').slice(0, 3)}****${(mobile ?? '').slice(7, 11)}`
-export const nameSensitive = (name?: string) => `${(name ?? '').slice(0, 1)}**`
-export const cardSensitive = (card_no?: string) => `${(card_no ?? '').slice(0, 6)}************`
+export const telSensitive = maskMobile
+export const nameSensitive = (name?: Scalar | null) => `${String(name ?? '').slice(0, 1)}**`
+export const cardSensitive = (card_no?: Scalar | null) => `${String(card_no ?? '').slice(0, 6)}************`

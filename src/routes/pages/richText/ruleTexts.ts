@@ -15,7 +15,7 @@ const rule = <Data>(text: RuleText<Data>) => text as unknown as RuleText<unknown
 const escaped: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
 
 /** Converts plain text to HTML, keeping its line breaks. */
-const lines = (text = '') => text.replace(/[&<>]/g, mark => escaped[mark]!).replace(/\r\n?|\n/g, '<br/>')
+const lines = (text?: Scalar | null) => String(text ?? '').replace(/[&<>]/g, mark => escaped[mark]!).replace(/\r\n?|\n/g, '<br/>')
 
 /** The operator's rules, agreements and explanations, keyed by the number with which pages link to them. */
 export const ruleTexts: Record<string, RuleText<unknown>> = {

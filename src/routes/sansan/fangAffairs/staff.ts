@@ -1,5 +1,6 @@
 import { get } from '@/api'
 import { useFigures } from '@/common/loaded'
+import { reviewState } from '@/kits/forms/application'
 import type { Ledger } from '@/kits/payment/ledgers'
 
 /** An application to join the business staff. */
@@ -17,7 +18,7 @@ export interface StaffApplication {
 /** The status of the user's own application: -1 for none, undefined until it has loaded. */
 export const useStaffState = () => useFigures(
   options => get<StaffApplication | null>('getSanLf_applyBusiness', {}, options),
-  application => Number(application?.check_status ?? -1), { once: true },
+  application => reviewState(application?.check_status), { once: true },
 )
 export const approved = 1
 

@@ -1,4 +1,5 @@
 import { pointsName, platformDefaultConfig } from '@/common/settings'
+import { splitList } from '@/common/utils'
 import { serviceLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
 import type { SkuContent, SpecGroup } from '@/kits/goods/options'
@@ -39,7 +40,7 @@ export function viewOf(goods: SupplyGoods): GoodsView {
   const { min_buy_num, point_price } = goods
   return {
     title: goods.goods_name,
-    pictures: goods.goods_imgs?.split(',').filter(Boolean),
+    pictures: splitList(goods.goods_imgs),
     notes: Number(min_buy_num) > 0 || Number(point_price) > 0
       ? [`最少购买${min_buy_num ?? 0}件`, `${pointsName()}最低可抵${point_price ?? 0}元`]
       : [],

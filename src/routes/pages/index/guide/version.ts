@@ -1,6 +1,6 @@
 /** The version of the app that the operator offers. */
 export interface VersionInfo {
-  version: string
+  version: Scalar
   /** 1: the update is mandatory. */
   is_update: number | string
   title: string
@@ -12,10 +12,10 @@ export interface VersionInfo {
   tips: Record<'update' | 'force_update', { image?: string; color?: string }>
 }
 
-const numbers = (version: string) => (version.match(/\d+/g) ?? []).map(Number)
+const numbers = (version: Scalar) => (String(version).match(/\d+/g) ?? []).map(Number)
 
 /** Compares part by part: 1.0.10 is newer than 1.0.9, and 1.10.0 than 1.2.0. */
-export function isNewer(offered: string, installed: string): boolean {
+export function isNewer(offered: Scalar, installed: Scalar): boolean {
   const [theirs, ours] = [numbers(offered), numbers(installed)]
   const parts = Math.max(theirs.length, ours.length)
   for (let at = 0; at < parts; at++) {

@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import type { EndpointKey } from '../src/api/endpoints'
+import { openClient } from './client'
+
+const refusal = Symbol('refusal')
+
+/** The data that some endpoints return, or a refusal, and what the page must still show. */
+it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, shown: string, tab?: string]>([
+  ['a review whose text is refused', '/hetero/agent/index', {
+    getHe_index: { status: 0 }, getHe_agentStatus: { status: 0 }, getHe_wait: refusal,
+  }, '平台正在审核您的代理资料，'],
+  ['a rejection without a reason', '/hetero/agent/index', {
+    getHe_index: { status: 0 }, getHe_agentStatus: { status: 2 }, getHe_refuse: null,
+  }, '再次申请'],
+  ['a shop without a points discount', '/o2o/onpay/index?id=1', { postOt_pointInfo: null }, '付款备注(20个字)'],
+  ['a parcel that was not picked up yet', '/hetero/order/logistics?order_no=1&express_no=SF1', {
+    postOr_expressInfo: { express_no: 'SF1', company_name: '顺丰速运', trail: null },
+  }, '顺丰速运'],
+  ['no application, as a state', '/sansan/fangAffairs/apply', { getSanLf_applyBusiness: { check_status: -1 } }, '请输入驻人姓名'],
+  ['no application, as a state', '/sansan/fangAffairs/selection', { getSanLf_applyXuan: { check_status: '-1' } }, '申请成为选品官'],
+  ['a referral without a mobile number', '/sansan/provincial/recommend', { getSanIn_proRecommendList: { list: [{ nickname: '小满' }] } }, '小满'],
+  ['a mobile number that is a number', '/sansan/provincial/recommend', {
+    getSanIn_proRecommendList: { list: [{ nickname: '小满', mobile: 13800000003 }] },
+  }, '138****0003'],
+  ['an amount that is a number', '/pages/fund/recordLog?id=1', { postReco_getBalanceDetail: { recharge_name: '购物', amount: -5, list: [] } }, '-¥5'],
+  ['a single tag, as a number', '/map/user/setInfo', { postMa_UserDetail: { nickname: '小满', tags: 1 } }, '小满'],
+  ['a team order without times', '/task/kuaidian/order', { getKd_orderTteamList: { list: [{ trade_id: 'CD1', time: null }] } }, 'CD1', '团队订单'],
+  ['a settlement state in words', '/sellingtel/order/order', {
+    postSe_teamOrderList: { list: [{ order_no: '1', settleStatus: 'settled', detail: {} }] },
+  }, '已结算佣金:', '团队订单'],
+])('shows %s (%s)', async (_, at, answers, shown, tab) => {
+  const client = await openClient({ at, signedIn: true, prepare(backend) {
+    for (const [key, data] of Object.entries(answers)) {
+      backend.on(key as EndpointKey).refuse(data === refusal ? { code: 500, msg: '服务器开小差了', data: null } : { code: 200, msg: '', data })
+    }
+  } })
+  if (tab) await client.tap(tab)
+  await client.page.getByText(shown).or(client.page.getByPlaceholder(shown)).filter({ visible: true }).first().waitFor()
+  expect(await client.find('重试').count()).toBe(0)
+})
