@@ -61,3 +61,43 @@ test('a control that is only a picture shows its label when the picture fails', 
   await client.pictureOf('圈子').tap()
   await client.arrive('/map/circle/index')
 })
+
+/** The samples name the city, the position and the phone. Their pictures have to be rotated. */
+test('pictures and videos arrive without the place where they were taken, and look as before', async () => {
+  const client = await openClient({
+    at: '/map/release/index', signedIn: true, stored: here, answers: { 'permissions.request': 1, 'location.locate': null },
+  })
+  const { page } = client
+  const arrived = () => [...client.backend.books.files.values()]
+  const send = async (button: Locator, ...endings: string[]) => {
+    const [picker] = await Promise.all([page.waitForEvent('filechooser'), button.tap()])
+    await picker.setFiles(endings.map(ending => `tests/samples/walk.${ending}`))
+  }
+
+  const endings = ['jpg', 'png', 'webp', 'avif']
+  await send(client.find('最多9张'), ...endings)
+  await expect.poll(() => arrived().length).toBe(endings.length)
+  await client.tap('发布类型')
+  await client.tap('视频')
+  await send(page.getByLabel('添加视频'), 'mp4')
+  await page.getByLabel('删除视频').waitFor()
+
+  /** The size, and the colour at the top right, as the browser shows them. */
+  const look = (type: string, file: Buffer) => page.evaluate(async address => {
+    const picture = new Image()
+    picture.src = address
+    await picture.decode()
+    const context = document.createElement('canvas').getContext('2d')!
+    context.drawImage(picture, 0, 0)
+    return [picture.naturalWidth, picture.naturalHeight, ...context.getImageData(6, 2, 1, 1).data]
+  }, `data:${type};base64,${file.toString('base64')}`)
+  for (const { type, body } of arrived()) {
+    const ending = type.replace(/.*\//, '').replace('jpeg', 'jpg')
+    const original = readFileSync(`tests/samples/walk.${ending}`)
+    const traces = /Hangzhou|PhoneMaker|loci/
+    expect(original.toString('latin1'), ending).toMatch(traces)
+    expect(body.toString('latin1'), ending).not.toMatch(traces)
+    if (ending === 'mp4') expect(body.length).toBe(original.length)
+    else expect(await look(type, body), ending).toEqual(await look(type, original))
+  }
+})

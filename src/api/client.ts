@@ -251,7 +251,7 @@ export function post<Data = unknown>(key: EndpointKey, fields?: Fields, options:
   return send('POST', key, fields, options)
 }
 
-/** Uploads one file. Resolves with any readable response, and never if there is none. */
+/** Uploads one file, without its metadata. Resolves with any readable response, and never if there is none. */
 export function upload(
   filePath: string, name: string, type: string, form: Record<string, string> = {},
 ): Promise<UploadResult> & { ended: Promise<CallEnd> } {
@@ -270,8 +270,9 @@ export function upload(
     try {
       const body = new FormData()
       for (const [field, value] of Object.entries(form)) body.append(field, value)
-      const file = await (await fetch(filePath)).blob()
-      body.append(name, file, file instanceof File ? file.name : fileName(type, file.type))
+      const { withoutMetadata } = await import('./metadata')
+      const file = await withoutMetadata(await (await fetch(filePath)).blob())
+      body.append(name, file, fileName(type, file.type))
       timer = setTimeout(() => controller.abort(), timeout)
       const response = await sendRequest(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
         method: 'POST', headers: signedHeaders(), body, signal: controller.signal,
@@ -290,4 +291,6 @@ export function upload(
   return call
 }
 
-const fileName = (type: string, mime: string) => `${type}.${mime.split('/')[1] || (type === 'video' ? 'mp4' : 'png')}`
+/** Backends may check the extension. An iPhone's videos are of the type "video/quicktime". */
+const fileName = (type: string, mime: string) =>
+  `${type}.${mime.split('/')[1]?.replace('quicktime', 'mov') || (type === 'video' ? 'mp4' : 'png')}`
