@@ -1,6 +1,6 @@
 import { post } from '@/api'
 import { showLoad, showToast } from './feedback'
-import { jumpTo } from './navigation'
+import { jumpTo, rememberPage } from './navigation'
 import { hasTaobaoSdk, showInTaobao } from './openApp'
 import { taobaoEmpower } from './taobaoAccount'
 
@@ -10,7 +10,9 @@ import { taobaoEmpower } from './taobaoAccount'
  */
 export async function openActivityLink(id: unknown): Promise<void> {
   showLoad()
+  const isHere = rememberPage()
   const { code, data } = await post<{ url?: string; errCode?: string } | null>('postTk_getActivityLink', { id })
+  if (!isHere()) return
   if (code !== 200) {
     if (data?.errCode === 'TBK10007') await taobaoEmpower()
     if (data?.errCode === 'TBK30007') await authoriseInPinduoduo()
@@ -20,6 +22,7 @@ export async function openActivityLink(id: unknown): Promise<void> {
 }
 
 async function authoriseInPinduoduo(): Promise<void> {
+  const isHere = rememberPage()
   const { code, data } = await post<{ oauthurl: string }>('postTk_getActivityisOuth')
-  if (code === 200) jumpTo(data.oauthurl, 5)
+  if (code === 200 && isHere()) jumpTo(data.oauthurl, 5)
 }

@@ -3,7 +3,7 @@ import { apps } from '@/phone/apps'
 import { permissions } from '@/phone/permissions'
 import { globalEvents } from './events'
 import { ask, failureOf, showLoad, showToast } from './feedback'
-import { goBack, jumpTo } from './navigation'
+import { goBack, jumpTo, rememberPage } from './navigation'
 import { userInfo } from './session'
 
 /** A link configured by the operator. Codes arrive as numbers or numeric strings. */
@@ -93,12 +93,13 @@ function openWebLink(link: PageLink, url: string, params: Params): void {
 async function openWithParameters(url: string, params: Params, inBrowser: boolean): Promise<void> {
   const wanted = String(params.parameter ?? '')
   showLoad()
+  const isHere = rememberPage()
   const { code, data } = await post<Record<string, string | number>>('posGetH5Param', {
     encry_type: params.e_t,
     no_st: wanted.includes('no_st') ? 1 : 0,
     mb_st: wanted.includes('mb_st') ? 1 : 0,
   })
-  if (code !== 200) return
+  if (code !== 200 || !isHere()) return
   const address = withText(url, Object.entries(data).map(([name, value]) => `${name}=${value}`).join('&'))
   if (inBrowser) void openOutside(address)
   else jumpTo(encodeURIComponent(address), 5)
@@ -132,8 +133,10 @@ async function openActivity(link: PageLink, params: Params, activities: number):
   if (pointActivities.includes(kind) && Number(link.point_switch) === 1) return globalEvents.emit('showPop', link)
   if (activities >= mostActivities) return showToast('参数错误')
   showLoad()
+  const isHere = rememberPage()
   const { reply, how } = await settled(post<PageLink | null>('postTk_mpThirdActivityLink', params, { warning: false }))
   if (reply?.code !== 200) return showToast(failureOf({ reply, how }))
+  if (!isHere()) return
   const { data } = reply
   // This provider puts its error message in `url`.
   if (kind === 'duomai' && data?.url && !data.url.includes('http')) return showToast(data.url)

@@ -27,6 +27,15 @@ export function jumpTo(address: string, mode: number = 1, opened?: () => void): 
   void steps[mode || 1]?.(address).then(taken => taken && opened?.())
 }
 
+/**
+ * Call it before a request whose response opens something. The returned function tells whether the user is still on the same page: what
+ * arrives late must not open over another one.
+ */
+export function rememberPage(): () => boolean {
+  const page = stack.value.at(-1)
+  return () => stack.value.at(-1) === page
+}
+
 /** Like `jumpTo`, but sends guests to the login page. */
 export function jumpLoginTo(address: string, mode: number = 1, opened?: () => void): false | void {
   if (isLogin()) return jumpTo(address, mode, opened)

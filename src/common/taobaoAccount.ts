@@ -1,6 +1,7 @@
 import { post, settled } from '@/api'
 import { taobao } from '@/phone/taobao'
 import { reasonOf, showToast, textOf } from './feedback'
+import { rememberPage } from './navigation'
 import { hasTaobaoSdk, openTB } from './openApp'
 
 /**
@@ -9,17 +10,19 @@ import { hasTaobaoSdk, openTB } from './openApp'
  * resolves, also after a lost or refused request, which the request client reports.
  */
 export async function taobaoEmpower(leaving?: () => void): Promise<boolean> {
+  const isHere = rememberPage()
   if (await hasTaobaoSdk()) return authoriseInTaobao()
   const { reply } = await settled(post<string>('postTk_getTBAuthUrl', {}))
-  if (reply?.code !== 200) return false
+  if (reply?.code !== 200 || !isHere()) return false
   leaving?.()
   await openTB(reply.data)
   return false
 }
 
 async function authoriseInTaobao(): Promise<boolean> {
+  const isHere = rememberPage()
   const { reply: asked } = await settled(post<{ oauthurl: string }>('postTk_IsOauth'))
-  if (!asked) return false
+  if (!asked || !isHere()) return false
   if (asked.code !== 200) return refused(reasonOf(asked))
   if ((await taobao.login())?.code !== 0) return refused('淘宝取消授权或授权失败')
   const answer = await taobao.taobaoOauth({ url: asked.data.oauthurl })

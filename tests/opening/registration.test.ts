@@ -95,12 +95,13 @@ it('reports a registration\'s missing fields in order, keeps the input across fa
 
 it.each([
   ['treats "-1" as long-term only in a validity field', { business_type: 2 }],
-  ['sends an missing validity as an empty string', { business_type: 1, business_license_validity: null }],
+  ['sends a missing validity as an empty string', { business_type: 1, business_license_validity: null }],
 ])('%s', async (_, given) => {
   const filled = ['business_license', 'id_card_front', 'id_card_back'].map(name => [name, 'data:,'])
   const data = {
     ...Object.fromEntries(filled), business_license_name: '麦田', business_license_code: '9133', business_license_date: '2020-01-01',
-    business_license_validity: '20', name: '林小满', id_card_number: '3301', id_card_date: '2020-01-01', id_card_validity: -1, ...given,
+    business_license_validity: '20', name: '林小满', id_card_number: '3301', id_card_date: '2020-01-01', id_card_validity: -1,
+    shop_reg_name: null, shop_type: null, shop_business_name: null, ...given,
   }
   const client = await openClient({
     at: '/merchant/merchant/network', signedIn: true,
@@ -113,7 +114,31 @@ it.each([
   if (isFirm) await client.page.getByPlaceholder('请输入注册地址').pressSequentially('-1层B12铺')
   await client.tap('保存,下一步')
   await client.see('商户经营名称')
+  // The fields of the next step come as null: they were never saved.
+  await client.tap('保存,下一步')
+  expect(await client.toast()).toBe(isFirm ? '请填写商户注册名称' : '请填写商户类型')
   expect(client.backend.sent('postMer_incomingSubmit')[0]!.params).toMatchObject({
     business_license_domicile: isFirm ? '-1层B12铺' : '', business_license_validity: isFirm ? '20' : '', id_card_validity: '-1',
   })
+})
+
+it('that was accepted doesn\'t look refused if it can\'t be read back', async () => {
+  const required = `id_card_front id_card_back name id_card_number id_card_date id_card_validity shop_type shop_business_name shop_province
+    shop_city shop_area shop_address contacts_name contacts_mobile bank_card_photo bank_name bank_card_number bank_city bank_fulcrum
+    door_picture internal_picture cashier_desk_picture store_name store_province store_city store_area store_address store_contacts_name
+    store_contacts_mobile`.split(/\s+/)
+  const client = await openClient({
+    at: '/merchant/merchant/network', signedIn: true,
+    prepare: ({ books }) => void (openingBooks(books).registrations.mall = Object.fromEntries(required.map(name => [name, 'data:,']))),
+  })
+  for (const title of ['商户经营名称', '开户城市', '门店联系人']) {
+    await client.tap('保存,下一步')
+    await client.see(title)
+  }
+  client.backend.on('getMer_incomingInfo').lose(1)
+  await client.tap('确认提交')
+  expect(await client.toast()).toBe('提交成功')
+  expect(await client.page.locator('form, .form-card').count()).toBe(0)
+  await client.tap('重试')
+  await client.see('审核中')
 })

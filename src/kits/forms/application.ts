@@ -12,8 +12,8 @@ export const reviewState = (state: unknown) => (state === undefined || state ===
  * An application to the platform and its review state: 0 pending, 1 approved, 2 rejected. A user has one at a time, loaded from `endpoint`,
  * and the form is submitted only once.
  *
- *     const { found, again, form } = useApplication<StaffApplication>('getSanLf_applyBusiness', 'check_status', fillIn)
- *     form.send(() => post('postSanLf_applyBusiness', { ...fields }), found.load)
+ *     const { found, again, form, readBack } = useApplication<StaffApplication>('getSanLf_applyBusiness', 'check_status', fillIn)
+ *     form.send(() => post('postSanLf_applyBusiness', { ...fields }), readBack)
  *
  * `<ReviewResult>` renders the outcome. `fillIn` gets the last application, to prefill the form if a rejected user tries `again`.
  */
@@ -35,7 +35,13 @@ export function useApplication<Application extends object>(
     leave: null,
     lookUp: () => lookInto({
       endpoint, method: 'get', answer: (application: Application | null) => [0, 1].includes(reviewState(application?.[state])),
-    }, taken => taken && void found.load()),
+    }, taken => taken && readBack()),
   })
-  return { found, again, form }
+
+  /** Reads the accepted application. The form goes first: if the response is lost, it would look as if it had been refused. */
+  function readBack() {
+    found.value = undefined
+    void found.load()
+  }
+  return { found, again, form, readBack }
 }

@@ -92,7 +92,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
     hideLoad()
     left = Boolean(made)
     busy.value = left
-    if (made) jumpTo(withQuery('/task/unionTask/confirmOrder', { orderNo: made.order_no! }))
+    if (made && !page.closed) jumpTo(withQuery('/task/unionTask/confirmOrder', { orderNo: made.order_no! }))
   }
 
   return reactive({
