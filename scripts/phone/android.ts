@@ -112,12 +112,24 @@ export function finishAndroid(project: string, { packageId, versionName, version
     ['versionCode 1', `versionCode ${versionCode}`],
     ['versionName "1.0"', `versionName "${versionName}"`],
     ["    implementation project(':capacitor-android')\n", `    implementation project(':capacitor-android')\n${weChatSdk()}\n`])
+  // The WeChat plugin names JCenter. That is closed, and a build fails whenever its host doesn't answer.
+  edit(join(project, 'build.gradle'), ['allprojects {\n    repositories {\n', `allprojects {
+    repositories {
+        all { ArtifactRepository repository ->
+            if (repository instanceof MavenArtifactRepository && repository.url.host == 'jcenter.bintray.com') {
+                remove repository
+            }
+        }
+`])
   // The scanner requires Android 8.
   edit(join(project, 'variables.gradle'), ['minSdkVersion = 24', 'minSdkVersion = 26'])
 
   edit(join(main, 'AndroidManifest.xml'),
-    // Operators link to web pages that don't support https yet.
-    ['android:allowBackup="true"', 'android:allowBackup="false"\n        android:usesCleartextTraffic="true"'],
+    ['<manifest ', '<manifest xmlns:tools="http://schemas.android.com/tools" '],
+    // Operators link to web pages that don't support https yet. A library that sets these attributes otherwise would stop the build.
+    ['android:allowBackup="true"', `android:allowBackup="false"
+        android:usesCleartextTraffic="true"
+        tools:replace="android:allowBackup,android:usesCleartextTraffic"`],
     // Older phones report the keyboard's height only to windows that resize for it.
     ['android:name=".MainActivity"', 'android:name=".MainActivity"\n            android:screenOrientation="portrait"\n'
       + '            android:windowSoftInputMode="adjustResize"'],

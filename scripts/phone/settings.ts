@@ -33,7 +33,7 @@ const host = /^https:\/\/[^/\s]+$/
 const rules: [setting: string, pattern: RegExp, wanted: string, optional?: 'optional'][] = [
   // Valid for both app stores and both compilers.
   ['packageId', /^[a-z][a-z0-9]*(\.[a-z][a-z0-9]*)+$/i, 'letters and digits in at least two parts, like "com.example.shop"'],
-  ['name', /^[^\s].{0,29}$/, 'the name that people see, at most 30 characters'],
+  ['name', /^[^\s@?\\][^\\]{0,29}$/, 'the name that people see: at most 30 characters, no "\\", and neither "@" nor "?" first'],
   ['versionName', /^\d+\.\d+\.\d+$/, 'three numbers, like "1.0.6"'],
   ['versionCode', /^[1-9]\d{0,8}$/, 'a whole number that grows with each release'],
   ['tenantId', /^\d+$/, 'digits'],

@@ -36,7 +36,7 @@ interface PlacePickerPlugin {
 }
 
 /**
- * On Android the plugin only uses Google's services, which most phones in China lack or can't reach. So the system's location service is
+ * On Android the plugin tries Google's services first, which most phones in China lack or can't reach. So the system's location service is
  * tried first, through the web view. Network positioning takes seconds and works indoors; GPS takes longer.
  */
 async function measure(): Promise<Position | undefined> {

@@ -1,5 +1,6 @@
 import AuthenticationServices
 import Capacitor
+import UIKit
 
 /// "Sign in with Apple".
 @objc(AppleSignIn)

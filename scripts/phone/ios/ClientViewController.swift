@@ -1,4 +1,5 @@
 import Capacitor
+import UIKit
 
 /// Shows the client, and registers the app's own plugins. Capacitor registers only those of npm packages.
 class ClientViewController: CAPBridgeViewController {
