@@ -7,6 +7,10 @@ test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addit
   ['/ecard/index/index', 'getEc_checkUser', '卡密激活', '在线购卡'],
   ['/o2o/merchant/turn?type=1', 'postOt_showInviteCode', '店铺名称', '邀请码'],
   ['/merchant/turn/index?type=1', 'getMer_emailType', '店铺名称', /^@/],
+  ['/tourism/index/index', 'postTo_indexHead', '周末就出发', '目的地'],
+  ['/merchant/goodslist/search', 'getSea_newgetRecord', '热搜榜', '最近搜索'],
+  ['/pages/fund/balance', 'postUs_UserCreditTwo', '商城购物', '1286.50'],
+  ['/business/article/list?cid=11', 'getBu_category', /三分钟认识平台/, '选品技巧'],
 ])('%s does not wait for %s, whose response moves nothing', async (at, sideRequest, subject, addition) => {
   let release!: () => void
   const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()) })
