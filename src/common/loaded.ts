@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowReactive } from 'vue'
+import { onScopeDispose, readonly, ref, shallowReactive } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
 import { messageOf } from '@/api/message'
 import { onPageShow, usePage } from '@/stack/page'
@@ -66,6 +66,16 @@ export function useLoaded<Data, Value = Data>(
   onReconnect(() => loaded.failed && void loaded.load())
   onScopeDispose(() => void asked++)
   return loaded
+}
+
+/**
+ * Becomes true after a second. So long, what is shown may wait for a secondary response that would otherwise move it; then it does without.
+ */
+export function useLate() {
+  const late = ref(false)
+  const timer = setTimeout(() => (late.value = true), 1000)
+  onScopeDispose(() => clearTimeout(timer))
+  return readonly(late)
 }
 
 /** A `lookUp` for a write lock: after a lost response it reloads the data, which then shows whether the change went through. */
