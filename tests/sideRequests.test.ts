@@ -11,6 +11,7 @@ test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addit
   ['/merchant/goodslist/search', 'getSea_newgetRecord', '热搜榜', '最近搜索'],
   ['/pages/fund/balance', 'postUs_UserCreditTwo', '商城购物', '1286.50'],
   ['/business/article/list?cid=11', 'getBu_category', /三分钟认识平台/, '选品技巧'],
+  ['/merchant/shop/index?spid=1', 'getMer_getDesignSet', '松果数码旗舰店', '家电焕新'],
 ])('%s does not wait for %s, whose response moves nothing', async (at, sideRequest, subject, addition) => {
   let release!: () => void
   const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()) })

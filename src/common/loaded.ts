@@ -1,4 +1,4 @@
-import { onScopeDispose, readonly, ref, shallowReactive } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
 import { messageOf } from '@/api/message'
 import { onPageShow, usePage } from '@/stack/page'
@@ -69,13 +69,18 @@ export function useLoaded<Data, Value = Data>(
 }
 
 /**
- * Becomes true after a second. So long, what is shown may wait for a secondary response that would otherwise move it; then it does without.
+ * For a secondary part that stands above others and would move them if it came later. They wait for it (`waits`), but only for a second: if
+ * it comes after that, it belongs `below` them.
  */
-export function useLate() {
-  const late = ref(false)
-  const timer = setTimeout(() => (late.value = true), 1000)
+export function useHeadStart(part: { readonly value?: unknown; readonly failed?: unknown }) {
+  const over = ref(false)
+  const timer = setTimeout(() => (over.value = true), 1000)
   onScopeDispose(() => clearTimeout(timer))
-  return readonly(late)
+
+  const waits = computed(() => part.value === undefined && !part.failed && !over.value)
+  const below = ref(false)
+  watch(waits, () => (below.value = part.value === undefined))
+  return reactive({ waits, below })
 }
 
 /** A `lookUp` for a write lock: after a lost response it reloads the data, which then shows whether the change went through. */

@@ -4,6 +4,7 @@ import { ask } from '@/common/feedback'
 import { goBack, jumpTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import type { ExpressCampaign } from '@/kits/parcels/kExpress.vue'
+import { whenUnoccupied } from '@/stack/occupied'
 import { onPageLoad, usePage } from '@/stack/page'
 
 interface CourierCheck {
@@ -25,7 +26,10 @@ export function useCourierCheck() {
     if (code !== 200) return
     if (data.notice) noticelist.value = [data.notice]
     if (Number(data.count)) await askForSurcharge(data.count)
-    else if (Number(data.express?.status) === 1) epTanInfo.value = data.express
+    else if (Number(data.express?.status) === 1) {
+      await whenUnoccupied()
+      epTanInfo.value = data.express
+    }
   })
 
   /** A user who owes a surcharge can't send another parcel until it is paid. */

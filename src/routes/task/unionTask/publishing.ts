@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import { get } from '@/api'
 import { useAnswer } from '@/common/events'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
-import { useFigures, useLoaded } from '@/common/loaded'
+import { useFigures, useHeadStart, useLoaded } from '@/common/loaded'
 import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { passes } from '@/kits/forms/checks'
@@ -54,6 +54,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const openProperty = useFigures(
     options => get<{ open: Code | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
   )
+  const headStart = useHeadStart(openProperty)
 
   const location = reactive({ addressName: '', lat: '' as Coordinate, lng: '' as Coordinate })
   const community = reactive({ plot_id: '' as Id, plot_name: '', plot_address: '' })
@@ -97,20 +98,10 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
   return reactive({
     kind,
-    /** The form is shown only once it is also known whether a community is required. */
-    questions: {
-      get value() {
-        return openProperty.value === undefined && !openProperty.failed ? undefined : questions.value
-      },
-      get failed() {
-        return questions.failed
-      },
-      get reason() {
-        return questions.reason
-      },
-      load: questions.load,
-    },
+    questions: computed(() => ({ ...questions, value: headStart.waits ? undefined : questions.value })),
     openProperty: computed(() => openProperty.value),
+    /** The community's place, if it isn't known in time that one is required. */
+    communityBelow: computed(() => headStart.below),
     location,
     community,
     total,
@@ -134,6 +125,8 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
     checkForm() {
       if (busy.value || !questions.value) return
+      // A task that lacks its community would be refused.
+      if (openProperty.value === undefined && openProperty.failed !== 'refused') return void openProperty.demand()
       if (passes([
         [location.addressName, '请选择任务位置'], [!openProperty.value || community.plot_id, '请关联小区'],
         ...neededAnswers(questions.value.items, kind),
