@@ -4,7 +4,7 @@ import { globalEvents } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
-import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
+import { onForeground, onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
 export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
@@ -28,6 +28,9 @@ export function useOrderPage<Data, Order extends object = Data & object>(
     showToast('订单出现异常,请联系管理员解决')
     after(1000, goBack)
   })
+
+  // It may have been shipped while the client was in the background.
+  onForeground(() => void (loaded.value && !gone && loaded.load()))
 
   /** The order was deleted, perhaps on a page above this one, so this page closes too. */
   let gone = false
