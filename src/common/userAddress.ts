@@ -21,5 +21,6 @@ export const regionNames = ({ province, city, area, street }: UserAddress) => [p
 /** The full address in one line. An address picked on a map already starts with the street, which is then not repeated. */
 export function addressText(address: UserAddress): string {
   const [street = '', ...wider] = regionNames(address).reverse()
-  return wider.reverse().join('') + (String(address.address).startsWith(street) ? '' : street) + address.address
+  const rest = String(address.address ?? '')
+  return wider.reverse().join('') + (rest.startsWith(street) ? '' : street) + rest
 }

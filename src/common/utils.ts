@@ -64,6 +64,9 @@ export function maskMobile(mobile: Scalar | null | undefined): string {
   return text && `${text.slice(0, 3)}****${text.slice(7, 11)}`
 }
 
+/** Whether a flag is set: to 1, true or any word. 0, "0", "" and null mean that it isn't. */
+export const isSet = (flag: unknown): boolean => Boolean(flag) && Number(flag) !== 0
+
 /** Pads a part of a time or date: "07". */
 export const twoDigits = (part: number | string): string => String(part).padStart(2, '0')
 

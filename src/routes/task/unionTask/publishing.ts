@@ -5,6 +5,7 @@ import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useFigures, useHeadStart, useLoaded } from '@/common/loaded'
 import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
+import { isSet } from '@/common/utils'
 import { passes } from '@/kits/forms/checks'
 import { useOrdering } from '@/kits/payment/ordering'
 import { choosePlace } from '@/kits/place/position'
@@ -52,7 +53,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
   /** Whether every task must belong to a community. */
   const openProperty = useFigures(
-    options => get<{ open: Code | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => Boolean(Number(open)), { once: true },
+    options => get<{ open: Code | boolean }>('getTa_utopenProperty', {}, options), ({ open }) => isSet(open), { once: true },
   )
   const headStart = useHeadStart(openProperty)
 
