@@ -36,7 +36,6 @@ const clientSettings = (settings: OperatorSettings) => ({
   IMAGE_HOST: settings.imageHost,
   TENANT_ID: settings.tenantId,
   APP_NAME: settings.name,
-  APP_ID: settings.packageId,
   DEVICE_ID: settings.deviceId,
   MAP_TILES: settings.mapTiles,
   MAP_CREDIT: settings.mapCredit,

@@ -29,7 +29,6 @@ export const build = {
   /** The package version, as reported to the backend and the update check. */
   packageVersion: '1.0.6',
   packageCode: '5',
-  appid: setting('APP_ID', 'com.veloria.client'),
   /** Device id for the affiliate lists: 16 hexadecimal characters, the same on every phone. */
   deviceId: setting('DEVICE_ID', '9f3a61c07be2d845'),
   taobaoPlugin: setting('TAOBAO_PLUGIN', 'TaobaoSdk'),

@@ -20,7 +20,7 @@ const example = join(root, 'operator.example.json')
 
 /** A second operator, who differs in every setting. */
 const other: OperatorSettings = {
-  packageId: 'cn.yuexuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
+  packageId: 'cn.YueXuan.mall', name: '悦选 & 生活', versionName: '2.3.4', versionCode: '678', tenantId: '907',
   apiHost: 'https://api.yuexuan.example', imageHost: 'https://img.yuexuan.example', deviceId: '00112233aabbccdd',
   mapTiles: 'https://ground.yuexuan.example/{z}/{x}/{y}.png', mapCredit: '悦选地图',
   weChat: { appId: 'wx1122334455667788', universalLink: 'https://open.yuexuan.example/m/' },
@@ -29,7 +29,8 @@ const other: OperatorSettings = {
 
 beforeAll(async () => {
   mkdirSync(second, { recursive: true })
-  const { ok, output } = await runTool(['../scripts/phone.mjs', example, first], { minutes: 4 })
+  const env = { VITE_GUIDE_VIDEO: 'https://builder.example/own.mp4' }
+  const { ok, output } = await runTool(['../scripts/phone.mjs', example, first], { minutes: 4, env })
   if (!ok) throw new Error(output)
   writeFileSync(other.icon, Buffer.concat([readFileSync(readSettings(example).icon), Buffer.from('another')]))
   await layOut(other, join(first, 'client'), second)
@@ -76,7 +77,7 @@ test('two operators\' packages differ only in their settings', () => {
   }
 })
 
-test('a package contains the built client without the simulator, and may query every app that the client opens', () => {
+test('a package contains the built client without the simulator or the builder’s settings, and may query the apps that it opens', () => {
   const files = filesOf(first, readSettings(example))
   for (const place of ['android/app/src/main/assets/public', 'ios/App/App/public']) {
     const client = readdirSync(join(first, 'client'), { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
@@ -86,8 +87,8 @@ test('a package contains the built client without the simulator, and may query e
       if (name !== 'index.html') expect(files.get(place + file.slice(join(first, 'client').length)), name).toBe(readFileSync(file, 'latin1'))
     }
   }
-  const simulator = /phone-panel|simulated\.apple/
-  expect([...files].filter(([, content]) => simulator.test(content)).map(([file]) => file)).toEqual([])
+  const foreign = /phone-panel|simulated\.apple|builder\.example/
+  expect([...files].filter(([, content]) => foreign.test(content)).map(([file]) => file)).toEqual([])
 
   const manifest = files.get('android/app/src/main/AndroidManifest.xml')!
   const opener = readFileSync(join(root, 'src/common/openApp.ts'), 'utf8')
