@@ -233,6 +233,16 @@ describe('the checkout', () => {
 })
 
 describe('the cart', () => {
+  it('shows what was added on a goods page above it', async () => {
+    const client = await open({ at: cart, ...inCart([1101, 1]) })
+    await client.see('结算(1)')
+    await client.go('/pages/goods/goodsDetail?goodsId=6')
+    await client.tap('加入购物车')
+    await client.see('加入购物车成功')
+    await client.back()
+    await client.see('结算(2)')
+  })
+
   it('sends the last quantity after rapid taps, and reverts to the backend\'s quantity when refused', async () => {
     const client = await open({ at: cart, ...inCart([1101, 1], [2901, 2]) })
     const { sales } = client.backend.books

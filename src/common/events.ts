@@ -36,6 +36,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   changeO2oAdmin: void
   /** The id of a lot in the warehouse or on the trading floor that has been mailed or bought. */
   lotGone: Amount
+  /** Goods were put into the mall's cart. */
+  cartFilled: void
   /** The goods in a mall checkout have been ordered. */
   ordered: void
   /**

@@ -1,4 +1,5 @@
 import { post } from '@/api'
+import { globalEvents } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
@@ -43,6 +44,7 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string 
     void cartLock.send(() => post('postCa_add', { spid, sku_id: id, number: options.quantity }))?.then(({ code, msg }) => {
       showToast(msg)
       if (code !== 200) return
+      globalEvents.emit('cartFilled')
       options.shown = false
       options.reset()
     })
