@@ -32,7 +32,8 @@ export function layOutAndroidWebPage(project: string) {
                 }
 
                 private void allowCapture(final PermissionRequest request) {`],
-    ['super.onPermissionRequestCanceled(request);\n', 'super.onPermissionRequestCanceled(request);\n                    siteQuestion.withdrawCapture();\n'],
+    // The plugin tells the user in English when a site no longer asks.
+    [/Toast\.makeText\([^)]*"Permission Denied"[^)]*\)\.show\(\);/, 'siteQuestion.withdrawCapture();'],
     ['    public void dismiss() {\n', `    public void dismiss() {
         siteQuestion.withdrawPlace();
         siteQuestion.withdrawCapture();
@@ -54,6 +55,8 @@ export function layOutIosWebPage(project: string) {
   // The published plugin lacks the folder of its tests, and Xcode refuses a package that names a missing folder.
   edit(join(copy, 'Package.swift'), [/,\s*\.testTarget\([^]*?path: "[^"]*"\)/, ''])
   edit(join(copy, 'ios/Sources/InAppBrowserPlugin/WKWebViewController.swift'),
-    [/\/\/ Grant geolocation permission automatically[^}]*decisionHandler\(\.grant\)/, 'decisionHandler(.prompt)'])
+    [/\/\/ Grant geolocation permission automatically[^}]*decisionHandler\(\.grant\)/, 'decisionHandler(.prompt)'],
+    [/title: "OK"/g, 'title: "确定"'],
+    [/title: "Cancel"/g, 'title: "取消"'])
   edit(join(project, 'App/CapApp-SPM/Package.swift'), [/(?<=name: "CapgoInappbrowser", path: ")[^"]*/, '../WebPage'])
 }
