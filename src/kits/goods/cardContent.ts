@@ -30,7 +30,9 @@ export interface GoodsLines {
 const allLines: GoodsLines = { price: true, was: '原价:', sold: '销量:' }
 
 const pointsTag = (amount: Amount | undefined) => (Number(amount) > 0 ? [{ text: `${pointsName()}抵现￥${amount}` }] : [])
-const formerPrice = ({ was }: GoodsLines, price: Amount = '') => (was === undefined ? undefined : `${was}¥${price}`)
+/** The text of the former price; undefined for goods without one. */
+export const formerPrice = (price: Amount | null | undefined, label = '原价:￥') => ((price ?? '') === '' ? undefined : `${label}${price}`)
+const formerLine = ({ was }: GoodsLines, price?: Amount | null) => (was === undefined ? undefined : formerPrice(price, `${was}¥`))
 const salesFigure = ({ sold }: GoodsLines, sales: Amount = '') => (sold === undefined ? undefined : `${sold}${formatNumber(sales)}`)
 
 /** Goods of the mall (`goods_type` 1), the points mall (2) and the tourism section (6). */
@@ -62,7 +64,7 @@ export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsC
     tags: (kind ?? 1) === 1 ? pointsTag(row.min_deduce_price) : [],
     price: lines.price ? row.min_price ?? '' : undefined,
     points: lines.price && (kind ?? Number(row.goods_type)) !== 1 ? row.min_points : undefined,
-    was: formerPrice(lines, row.min_line_price),
+    was: formerLine(lines, row.min_line_price),
     sold: salesFigure(lines, (Number(row.sale_num) || 0) + (Number(row.virtual_sale_num) || 0)),
     address: page && `${page}?goodsId=${row.id}`,
   }
@@ -84,7 +86,7 @@ export const supplyGoods = (row: SupplyRow, lines = allLines): GoodsContent => (
   title: row.goods_name,
   tags: pointsTag(row.point_price),
   price: lines.price ? row.cost_price ?? '' : undefined,
-  was: formerPrice(lines, row.market_price),
+  was: formerLine(lines, row.market_price),
   address: `/supply/goods/goodsDetail?goodsId=${row.id}`,
 })
 
@@ -129,7 +131,7 @@ export function affiliateGoods(row: AffiliateRow, marketplace: Marketplace | und
       ...lines.earnings && Number(row.estimated_earnings) > 0 ? [{ text: `自购返${row.estimated_earnings}` }] : [],
     ],
     price: lines.price ? row.price ?? '' : undefined,
-    was: formerPrice(lines, row.origin_price),
+    was: formerLine(lines, row.origin_price),
     sold: vipshop ? undefined : salesFigure(lines, row.volume),
     shop: lines.shop && { name: row.shop?.title ?? '', ...lines.shop },
     address: marketplace && `/taoke/goods/index?goodsId=${row.goodsid}&type=${marketplace}`,

@@ -1,6 +1,7 @@
 import { jumpTo } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import { formatNumber } from '@/common/utils'
+import { formerPrice } from '@/kits/goods/cardContent'
 import { favouriteLink } from '@/kits/goods/favourite'
 import { serviceLink, type GoodsLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsFacts } from '@/kits/goods/GoodsFacts.vue'
@@ -72,7 +73,7 @@ const isSchemeGoods = ({ goods_type }: MallGoods) => schemeTypes.includes(Number
 export const canKeep = (goods: MallGoods) => !isSchemeGoods(goods) && Number(goods.is_renzhong_goods) !== 1
 
 function costOf(goods: MallGoods): GoodsCost {
-  const was = `原价:￥${goods.min_line_price}`
+  const was = formerPrice(goods.min_line_price)
   if (Number(goods.open_level_buy) === 1) {
     return { sign: '会员价￥', price: goods.level_buy_price, after: `起 正常价:￥${goods.min_price}`, was }
   }

@@ -27,7 +27,7 @@ export interface VisitLog {
   date: string
   visit_type: string
   visit_result: Code
-  extend_business_name: string[]
+  extend_business_name?: string[]
   visit_content: string
 }
 

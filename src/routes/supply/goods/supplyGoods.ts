@@ -1,5 +1,6 @@
 import { pointsName, platformDefaultConfig } from '@/common/settings'
 import { splitList } from '@/common/utils'
+import { formerPrice } from '@/kits/goods/cardContent'
 import { serviceLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
 import type { SkuContent, SpecGroup } from '@/kits/goods/options'
@@ -44,7 +45,7 @@ export function viewOf(goods: SupplyGoods): GoodsView {
     notes: Number(min_buy_num) > 0 || Number(point_price) > 0
       ? [`最少购买${min_buy_num ?? 0}件`, `${pointsName()}最低可抵${point_price ?? 0}元`]
       : [],
-    cost: Number(goods.status) === 1 ? { price: goods.cost_price, after: '起', was: `原价:￥${goods.market_price}` } : undefined,
+    cost: Number(goods.status) === 1 ? { price: goods.cost_price, after: '起', was: formerPrice(goods.market_price) } : undefined,
     figures: [`库存:${goods.stock_num ?? 0}件`],
     links: [serviceLink(platformDefaultConfig()?.platform_tel, '未设置客服电话')],
   }
