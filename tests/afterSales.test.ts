@@ -85,9 +85,11 @@ test('a return is refunded in full, despite a failed upload and expired deadline
   backend.on('postSh_expressCompanyList').refuse({ code: 400, msg: '系统繁忙' }, 1)
   await client.tap('回寄商品')
   await client.see('系统繁忙')
-  await client.tap('重试')
   await client.tap('确认提交')
   expect(await client.toast()).toBe('请选择快递')
+  // The first tap requests the list again.
+  await client.tap('快递公司')
+  await client.page.waitForLoadState('networkidle')
   await client.tap('快递公司')
   await client.tap('确认')
   await client.page.getByPlaceholder('请输入快递编号').fill('SF1234567890')
