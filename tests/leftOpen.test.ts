@@ -41,6 +41,20 @@ const cases: Record<string, Case> = {
   },
 }
 
+test('an order list knows what the order\'s own page has learnt', async () => {
+  const client = await openClient({ at: '/pages/order/list?status=2', signedIn: true })
+  const { backend } = client
+  const rows = client.page.locator('article').filter({ visible: true })
+  await client.see('提醒发货')
+  const before = await rows.count()
+  backend.books.sales.orders.forEach(order => (order.order_status = 5))
+  await client.page.locator('article img').filter({ visible: true }).last().tap()
+  await client.see(/^订单编号/)
+  await client.back()
+  await client.arrive('/pages/order/list?status=2')
+  await expect.poll(() => rows.count()).toBe(before - 1)
+})
+
 test.each(Object.entries(cases))('%s that was left open shows how things stand now', async (_, { at, prepare, before, meanwhile, after, asks }) => {
   const client = await openClient({ signedIn: true, prepare })
   const { backend } = client

@@ -44,6 +44,8 @@ export interface GlobalEvents extends Record<string, unknown> {
    * The number of an order whose available actions have changed: it was paid, cancelled, received or reviewed, or a refund was requested.
    */
   orderChanged: string
+  /** An order's page has loaded it: lists below may still show an earlier state. */
+  orderRead: { number: string; order: object }
   /** The number of an order that its user has deleted. */
   orderDeleted: string
   /** The number of a task that is no longer in the task hall: the user or somebody else has taken it, or it was cancelled. */

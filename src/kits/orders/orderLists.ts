@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { CallOptions } from '@/api'
-import { globalEvents } from '@/common/events'
+import { globalEvents, onGlobalEvent } from '@/common/events'
 import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/lists/pagedList'
 import { usePage } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
@@ -86,6 +86,11 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       // Notifies lists and order pages lower in the stack.
       if (id && page.shown) globalEvents.emit(now ? 'orderChanged' : 'orderDeleted', String(id(order)))
     },
+  })
+  onGlobalEvent('orderRead', ({ number, order: now }) => {
+    const row = id && !page.shown && orders.find(number)
+    // Another kind of record may have the same number under another name.
+    if (row && String(id(now as Row)) === number) orders.change(row, now)
   })
   return orders
 }

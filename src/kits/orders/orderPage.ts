@@ -37,8 +37,10 @@ export function useOrderPage<Data, Order extends object = Data & object>(
   const leave = () => gone && after(500, goBack)
   onPageShow(leave)
 
-  watch(() => loaded.value, (_, before) => {
-    if (before && page.shown) globalEvents.emit('orderChanged', number)
+  watch(() => loaded.value, (now, before) => {
+    if (!now) return
+    globalEvents.emit('orderRead', { number, order: now })
+    if (before && page.shown && JSON.stringify(before) !== JSON.stringify(now)) globalEvents.emit('orderChanged', number)
   })
 
   return Object.assign(loaded, {
