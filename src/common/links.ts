@@ -47,7 +47,7 @@ function follow(link: PageLink, provider?: string, activities = 0): void {
   }
 }
 
-const withText = (address: string, query: string) => `${address}${address.includes('?') ? '&' : '?'}${query}`
+const withText = (address: string, query: string) => (query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address)
 
 /** The designer's generic goods routes, and the client's route for each goods type. */
 const genericGoodsPages = ['/mp/chang/goods_detail', '/mall/goods_detail']
@@ -94,13 +94,13 @@ async function openWithParameters(url: string, params: Params, inBrowser: boolea
   const wanted = String(params.parameter ?? '')
   showLoad()
   const isHere = rememberPage()
-  const { code, data } = await post<Record<string, string | number>>('posGetH5Param', {
+  const { code, data } = await post<Record<string, string | number> | null>('posGetH5Param', {
     encry_type: params.e_t,
     no_st: wanted.includes('no_st') ? 1 : 0,
     mb_st: wanted.includes('mb_st') ? 1 : 0,
   })
   if (code !== 200 || !isHere()) return
-  const address = withText(url, Object.entries(data).map(([name, value]) => `${name}=${value}`).join('&'))
+  const address = withText(url, Object.entries(data ?? {}).map(([name, value]) => `${name}=${value}`).join('&'))
   if (inBrowser) void openOutside(address)
   else jumpTo(encodeURIComponent(address), 5)
 }

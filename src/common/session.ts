@@ -57,7 +57,7 @@ export function keepUser(user: UserInfo): void {
 /** Stores new details only if the same user is still logged in: a late response must not undo a logout. */
 export function updateUserInfo(details: Partial<UserInfo>): void {
   const known = userInfo()
-  if (known?.no && (details.no === undefined || details.no === known.no)) storage.set('userInfo', { ...known, ...details })
+  if (known?.no && (details.no === undefined || String(details.no) === String(known.no))) storage.set('userInfo', { ...known, ...details })
 }
 
 /** Resolves once a session id exists, and shows the loading indicator until then. */

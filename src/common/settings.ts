@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { joined } from '@/api'
 import { storage } from '@/phone/storage'
 import type { PageLink } from './links'
@@ -55,7 +55,15 @@ export interface PointsNaming {
 export const integralObj = shallowRef<PointsNaming>({ name: '', icon: '' })
 export const pointsName = () => integralObj.value.name || '积分'
 
-export const platformDefaultConfig = () => storage.get<PlatformDefaultConfig>('platformDefaultConfig')
+const fetched = ref(0)
+
+/** The settings as last received, perhaps at an earlier launch. Computed values follow when new ones arrive. */
+export function platformDefaultConfig(): PlatformDefaultConfig | null {
+  void fetched.value
+  return storage.get<PlatformDefaultConfig>('platformDefaultConfig')
+}
+
+export const platformClosed = () => String(platformDefaultConfig()?.platform_status) === '0'
 
 let launched: () => void
 /** Resolved once the settings of this launch are stored. */
@@ -67,6 +75,7 @@ export function getDefaultConfig(options?: { recovers?: boolean }) {
   void call.then(({ code, data }) => {
     if (code !== 200) return
     storage.set('platformDefaultConfig', data)
+    fetched.value++
     launched()
     integralObj.value = data.integral ?? { name: '积分', icon: '' }
   })

@@ -17,4 +17,4 @@ export const tile = (title: string, subtitle: string, tone: string, kind: string
 
 export const goodsPicture = (kind: string, variant = 0) => ({ url: drawn('goods', kind, variant), size: [800, 800] })
 
-export const iconPicture = (name: string, tone = '') => ({ url: drawn('icon', name, tone), size: [200, 200] })
+export const iconPicture = (name: string, tone = '') => ({ url: drawn('icon', name, tone) })

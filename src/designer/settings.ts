@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'vue'
+import { ref, type CSSProperties, type Ref } from 'vue'
 import { px, u } from '@/common/units'
 
 /** The sections that most elements' settings have. A few elements have more. */
@@ -10,21 +10,40 @@ type Settings<Parts> =
 /** Numbers set by operators arrive as numbers or numeric strings. */
 export type Numeral = number | string
 
+/** Parses settings, which are sent as JSON text. Fields that are null count as missing. Throws if the text isn't JSON. */
+export const parseSettings = (text: string) => JSON.parse(text, (_, value: unknown) => value ?? undefined) as unknown
+
+/** A list in the settings, without entries that are null. Some backends send "" for an empty list. */
+export const listOf = <Item>(list: readonly Item[] | null | undefined): NonNullable<Item>[] =>
+  (Array.isArray(list) ? list.filter(item => item !== null && item !== undefined) : [])
+
+/** Some backends send "" or [] for an empty record. */
+const recordOf = (record: unknown) => (typeof record === 'object' && !Array.isArray(record) ? record : {})
+
 /** Parses an element's settings, once, when its block is created. Any setting can be missing; invalid JSON gives an empty block. */
 export function parseElement<Parts extends object>(data: string): Settings<Parts> {
-  let settings: Partial<Settings<Parts>> | null = null
+  let settings: Partial<Settings<Parts>> | undefined
   try {
-    settings = JSON.parse(data)
+    settings = parseSettings(data) as typeof settings
   } catch {
     console.error('An element has settings that are no JSON')
   }
   return {
     ...settings,
-    content: settings?.content ?? {},
-    element_style: settings?.element_style ?? {},
-    content_style: settings?.content_style ?? {},
+    content: recordOf(settings?.content),
+    element_style: recordOf(settings?.element_style),
+    content_style: recordOf(settings?.content_style),
   } as Settings<Parts>
 }
+
+/** A distance in the settings. If it is missing, the block uses its own: a missing distance is not 0. */
+export function spaceOf(space: Numeral | undefined, own: number): number {
+  const number = Number.parseFloat(String(space))
+  return Number.isFinite(number) ? number : own
+}
+
+/** Like `spaceOf`, for the size of something that has to be visible, such as a text or a picture. It can't be 0. */
+export const sizeOf = (size: Numeral | undefined, own: number): number => spaceOf(size, own) || own
 
 /** The frame that nearly every block has. All sizes are px. */
 export interface FrameStyle {
@@ -66,18 +85,27 @@ export interface SettingsPicture {
   size?: [Numeral, Numeral]
 }
 
-/** The aspect ratio (width / height) to two decimals; undefined for a picture without a size. */
-export function ratioOf(picture: SettingsPicture | undefined): number | undefined {
-  const [width, height] = (picture?.size ?? []).map(Number)
+/** Width / height to two decimals; 0 if that isn't known. */
+function ratioOf(size: readonly Numeral[]): number {
+  const [width, height] = size.map(Number)
   const ratio = Math.round((width! / height!) * 100) / 100
-  return Number.isFinite(ratio) && ratio > 0 ? ratio : undefined
+  return Number.isFinite(ratio) ? ratio : 0
+}
+
+/** A picture's aspect ratio. Without a size in its settings it is `meanwhile` until the picture has loaded, and is then measured. */
+export function useRatio(picture: SettingsPicture | undefined, meanwhile: number): Readonly<Ref<number>> {
+  const known = ratioOf(listOf(picture?.size))
+  const ratio = ref(known || meanwhile)
+  if (!known && picture?.url) {
+    const image = new Image()
+    image.onload = () => (ratio.value = ratioOf([image.naturalWidth, image.naturalHeight]) || meanwhile)
+    image.src = picture.url
+  }
+  return ratio
 }
 
 /** The CSS height of a carousel of this `width`: from its first picture's aspect ratio, but at least `least` design units. */
-export function carouselHeight(first: SettingsPicture | undefined, width: string, least: number): string {
-  const ratio = ratioOf(first)
-  return ratio ? `max(${u(least)}, calc(${width} / ${ratio}))` : u(least)
-}
+export const carouselHeight = (ratio: number, width: string, least: number) => `max(${u(least)}, calc(${width} / ${ratio}))`
 
 /** The screen width minus a block's side margins, for use inside `calc()`. */
 export const widthBetween = (...sides: (Numeral | undefined)[]) => `(var(--frame)${sides.map(side => ` - 2 * ${px(side)}`).join('')})`

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'vue'
 import { u } from '@/common/units'
-import { parseElement, type Numeral } from './settings'
+import { listOf, parseElement, type Numeral } from './settings'
 
 interface ShowType { title?: string; key?: Numeral }
 
@@ -50,7 +50,7 @@ export function readSlideMenu(data: string) {
   return {
     menuList: [
       tab(first?.show_type, first?.pop_text || undefined),
-      ...(more?.append_config_arr ?? []).map(({ show_type }) => tab(show_type)),
+      ...listOf(more?.append_config_arr).map(({ show_type }) => tab(show_type)),
     ],
     menuTab: stripLook(content_style, element_style),
   }

@@ -8,10 +8,11 @@ import home from '@/static/tabs/home.svg'
 import homeActive from '@/static/tabs/homeac.svg'
 import mine from '@/static/tabs/my.svg'
 import mineActive from '@/static/tabs/myac.svg'
-import { onPageLoad } from '@/stack/page'
+import { onPageLoad, type Page } from '@/stack/page'
+import { homeRoute } from '@/stack/pages'
 import { setTabBarItem, showTabBar } from '@/stack/tabBar'
 import type { IconRecord } from './OperatorIcon.vue'
-import type { Numeral } from './settings'
+import { listOf, parseSettings, type Numeral } from './settings'
 import { tabBarFields } from './template'
 
 /** The operator's tab bar, which replaces the client's two default tabs. */
@@ -48,12 +49,29 @@ export function tabBarDesign(): TabBarDesign | undefined {
   return design && design !== '-1' ? design : undefined
 }
 
+const customRoute = 'pages/custom/custom'
+const templateOf = (params: unknown) => (params as { template_id?: string | number } | null | undefined)?.template_id
+
+function leadsTo(page: Page, { url, params }: PageLink): boolean {
+  if (page.route !== customRoute) return String(url ?? '').includes(page.route)
+  const template = templateOf(params)
+  return url === `/${customRoute}` && template !== undefined && String(template) === String(templateOf(page.query.json('params')))
+}
+
+/** The buttons of the operator's tab bar, and which of them leads to this page: the last one that does, or -1. */
+export function tabBarOn(page: Page) {
+  // The first button always links to the home page.
+  const buttons = listOf(tabBarDesign()?.content?.content_arr).map((button, index) =>
+    (index ? button : { ...button, btn_text: button.btn_text || '首页', link: { ...button.link, url: `/${homeRoute}` } }))
+  return { buttons, tabIndex: buttons.findLastIndex(({ link }) => link && leadsTo(page, link)) }
+}
+
 type TabBarReply = { global?: { data?: string } } | null
 
 function readDesign({ code, data }: ReplyEnvelope<TabBarReply>): TabBarDesign | '-1' {
   if (code !== 200) return '-1'
   try {
-    return JSON.parse(data?.global?.data ?? '') as TabBarDesign || '-1'
+    return parseSettings(data?.global?.data ?? '') as TabBarDesign | undefined ?? '-1'
   } catch {
     return '-1'
   }

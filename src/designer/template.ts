@@ -3,6 +3,7 @@ import { askAhead, takeAhead } from '@/api/ahead'
 import { useLoaded } from '@/common/loaded'
 import { platformDefaultConfig } from '@/common/settings'
 import { storage } from '@/phone/storage'
+import { listOf, parseSettings } from './settings'
 
 /** One element of a page laid out by the operator. */
 export interface TemplateElement {
@@ -35,7 +36,7 @@ export interface PageTemplate {
 /** Undefined if the page's global settings can't be parsed: then there is no page to show. */
 export function readTemplate({ global, elements }: TemplateReply): PageTemplate | undefined {
   try {
-    return { global: JSON.parse(global.data) as PageGlobal, elements: elements ?? [] }
+    return { global: (parseSettings(global.data) ?? {}) as PageGlobal, elements: listOf(elements) }
   } catch {
     return undefined
   }

@@ -42,7 +42,7 @@ export const customerService = { type: 1, url: webPage('在线客服') }
 /** A white card with rounded corners, aligned with the page's other blocks. */
 export const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }
 /** A card's heading, and the body below it. */
-export const cardTitle = { ...card, border_radio_bottom: 0, padding_top: 14, padding_bottom: 2, padding_left_and_right: 14 }
+export const cardTitle = { ...card, border_radio_bottom: 0, padding_top: 14, padding_bottom: 2 }
 export const cardEnd = { ...card, margin_top: 0, border_radio_top: 0 }
 
 export const banner = (picture: Banner) => ({
@@ -78,7 +78,7 @@ export function buttons(rows: number, columns: number, list: Button[], style: Se
 export function title(show_text: string, more?: [text: string, link: Settings], style: Settings = {}): Settings {
   return {
     content_style: {
-      margin_top: 16, margin_left_and_right: 12, padding_top: 4, padding_bottom: 4, ...style,
+      margin_top: 16, padding_top: 4, padding_bottom: 4, ...style,
       title: { show_text, text_color: '#231f1c', font_weight: 2, font_size: 17, icon: {}, icon_color: '' },
       more: more
         ? { key: 1, text: more[0], text_color: '#756d67', icon: icon('arrow', 12), icon_color: '#756d67' }

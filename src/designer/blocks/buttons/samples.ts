@@ -1,12 +1,11 @@
 import { iconPicture } from '../../samplePictures'
+import { card, coloured, page } from '../../sampleStyles'
 
-const page = (url: string, params?: object) => ({ type: 0, url, params })
-const card = { bg_color: '#ffffff', margin_top: 10, margin_left_and_right: 12, border_radio_top: 12, border_radio_bottom: 12 }
 const progress = { progress_bg_color: '#f1e7df', progress_main_color: '#f2590d' }
 
 const button = (text: string, icon: string, url: string, mark?: object) =>
   ({ text, image: iconPicture(icon), link: page(url), show: { key: 1 }, mark: { key: mark ? 2 : 1, ...mark } })
-const bubble = (text: string, text_color = '#ffffff', bg_color = '#f03a17') => ({ text, text_color, bg_color })
+const bubble = (text: string, text_color = '#ffffff', bg_color = '#f03a17', image = {}) => ({ text, text_color, bg_color, image })
 
 export default {
   ButtonGroup: [
@@ -27,7 +26,7 @@ export default {
       content: {
         content_arr: [
           button('商城', 'mall', '/pages/goods/ifylist'),
-          button('领券', 'coupon', '/taoke/ifylist/ifylist', bubble('上新', '#f03a17', '#fff0ea')),
+          button('领券', 'coupon', '/taoke/ifylist/ifylist', bubble('上新', '#f03a17', '#fff0ea', iconPicture('flame', 'red'))),
           button('签到', 'signIn', '/pages/mine/sign'),
           button('充值', 'phoneTopUp', '/recharge/index/index'),
           button('电影', 'movie', '/movie/index/index'),
@@ -42,7 +41,7 @@ export default {
         ],
       },
       element_style: { line_num: 2, line_size: 5, ...progress },
-      content_style: { bg_color: '#fff8f3', margin_top: 10, button_size: 46, button_type: 23, text_color: '#6d4a35' },
+      content_style: { ...coloured, bg_color: '#fff8f3', button_size: 46, button_type: 23, text_color: '#6d4a35' },
     },
   ],
   CategoryButtonGroup: [1, 2, 3, 4].map(active_style => ({
@@ -72,7 +71,7 @@ export default {
           { title_text: '账户余额(元)', title_color: '#ffffffcc', num_color: '#ffe9a8', link: page('/pages/fund/balance') },
         ],
       },
-      content_style: { bg_color: '#f2590d', margin_top: 20, num_size: 26, title_size: 14 },
+      content_style: { ...coloured, bg_color: '#f2590d', num_size: 26, title_size: 14 },
     },
   ],
 }

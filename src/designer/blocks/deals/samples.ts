@@ -1,3 +1,3 @@
-import { bothLooks } from '../../sampleLists'
+import { bothLists } from '../../sampleStyles'
 
-export default { MeiTuanList: bothLooks, WikeyunList: bothLooks }
+export default { MeiTuanList: bothLists, WikeyunList: bothLists }

@@ -1,6 +1,7 @@
 import { banner, iconPicture } from '../../samplePictures'
+import { page } from '../../sampleStyles'
 
-const link = { type: 0, url: '/pages/goods/ifylist' }
+const link = page('/pages/goods/ifylist')
 const cross = {
   url: `data:image/svg+xml,${encodeURIComponent(`
     <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 60 60" stroke="#fff" stroke-width="3" stroke-linecap="round">
@@ -15,13 +16,17 @@ export default {
       content: adverts(banner('新人礼包', 'red', null, 600, 800), banner('会员日', 'purple', 'headphones', 600, 800)),
       content_style: { margin_left_and_right: 36, border_radius: 18 },
       element_style: {
-        show_type: 1, speed: 3, close_position: 1, close_show_line: 1, close_bottom_offset: 30, close_style: { image: cross },
+        show_type: 1, speed: 3, close_position: 1, close_show_line: 1, close_bottom_offset: 30, close_top_offset: 0, close_right_offset: 0,
+        close_style: { image: cross },
       },
     },
     {
       content: adverts(banner('春日焕新季', 'green', 'plant', 750, 600)),
       content_style: { margin_left_and_right: 12, border_radius: 0 },
-      element_style: { show_type: 2, close_position: 2, close_top_offset: 30, close_right_offset: 12, close_style: { image: cross } },
+      element_style: {
+        show_type: 2, speed: 0, close_position: 2, close_show_line: 0, close_bottom_offset: 0, close_top_offset: 30, close_right_offset: 12,
+        close_style: { image: cross },
+      },
     },
   ],
   SuspendButton: [
@@ -29,7 +34,7 @@ export default {
     { element_style: { image: iconPicture('signIn', 'orange'), width: 40, position: { key: 1, top_bottom: 160, left_right: 30 }, link } },
   ],
   CustomerButton: [
-    { element_style: { image: iconPicture('service', 'blue'), width: 48 } },
-    { element_style: { image: iconPicture('service', 'green'), width: 64, position: { key: 3, top_bottom: 60, left_right: 12 } } },
+    { element_style: { image: iconPicture('service', 'blue'), width: 48, position: { key: 3, top_bottom: 60, left_right: 12 } } },
+    { element_style: { image: iconPicture('service', 'green'), width: 64, position: { key: 2, top_bottom: 100, left_right: 12 } } },
   ],
 }

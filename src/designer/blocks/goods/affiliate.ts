@@ -1,6 +1,7 @@
 import { joined, type Call, type CallOptions, type EndpointKey } from '@/api'
 import { build } from '@/config'
 import { affiliateGoods, marketplaceOf, type AffiliateRow, type Marketplace } from '@/kits/goods/cardContent'
+import { listOf } from '../../settings'
 import { affiliateLines, type GoodsElement } from './settings'
 
 /** The goods list endpoint of each marketplace. */
@@ -10,7 +11,8 @@ export const marketplaceLists: Record<Marketplace, EndpointKey> = {
 
 /** How to load an element's marketplace goods: from its category, or from a source of the affiliate service. */
 export function elementGoods(element: GoodsElement, place: 'group' | 'list') {
-  const { key, sort, category: [category] = [] } = element.goods
+  const { key, sort, category: categories } = element.goods
+  const [category] = listOf(categories)
   const marketplace = marketplaceOf(element.type)
   const byCategory = Number(key) === 2
   const endpoint = byCategory ? marketplace && marketplaceLists[marketplace] : Number(key) === 3 ? 'postTk_goodsList' : undefined

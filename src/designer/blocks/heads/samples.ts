@@ -1,8 +1,8 @@
 import { iconPicture } from '../../samplePictures'
+import { bare, card, icon as glyph, page } from '../../sampleStyles'
 
 const icon = (font_class: string, icon_color: string, link: object = {}, font_size = 22) =>
-  ({ icon: { font_file: 'van-icon', font_class, font_size }, icon_color, link })
-const page = (url: string) => ({ type: 0, url })
+  ({ icon: glyph(font_class, font_size), icon_color, link })
 const back = { type: 6, url: 'goback' }
 
 export default {
@@ -55,9 +55,14 @@ export default {
       content_style: { bg_color: '#ffffff' },
       element_style: { style: 1 },
       content: {
-        title_text: { key: 1, text: '春日上新', text_color: '#231f1c', font_weight: 2, font_size: 17, position: 2 },
-        left_icon: { key: 1, left_icon_arr: [icon('arrow-left', '#231f1c', back)] },
-        right_icon: { key: 1, right_icon_arr: [icon('search', '#231f1c', page('/search/index/index')), icon('cart-o', '#231f1c', page('/pages/cart/cart'))] },
+        title_text: { key: 1, text: '春日上新', show: 1, text_color: '#231f1c', font_weight: 2, font_size: 17, position: 2 },
+        left_icon: { key: 1, left_icon_arr: [{ ...icon('arrow-left', '#231f1c', back), show: 1 }] },
+        right_icon: {
+          key: 1,
+          right_icon_arr: [
+            { ...icon('search', '#231f1c', page('/search/index/index')), show: 1 }, { ...icon('cart-o', '#231f1c', page('/pages/cart/cart')), show: 1 },
+          ],
+        },
       },
     },
     {
@@ -81,7 +86,7 @@ export default {
   ],
   PersonalCenterHead: [
     {
-      content_style: { bg_color: '#ffdfc9' },
+      content_style: { ...bare, bg_color: '#ffdfc9', margin_top: 0, margin_left_and_right: 0 },
       element_style: { fixed: 1, bg_color: '#ffdfc9' },
       function_icon: {
         icon_arr: [
@@ -93,15 +98,17 @@ export default {
       user_info: {
         nickname_color: '#231f1c',
         head_type: 25,
-        subtitle: { key: 2, text_color: '#8a6a55', copy_button: { key: 1, icon: { font_file: 'kx1', font_class: 'fuzhi', font_size: 12 }, color: '#b08a70' } },
+        subtitle: {
+          key: 2, text: '', text_color: '#8a6a55', copy_button: { key: 1, icon: glyph('fuzhi', 12, 'kx1'), color: '#b08a70' },
+        },
         level_icon: {
           key: 1, text_color: '#ffe2b8', bg_color: '#3a2f2a', link: page('/member/index/index'),
-          icon_type: { key: 1, icon: { font_file: 'van-icon', font_class: 'diamond', font_size: 12 }, icon_color: '#ffcf8a' },
+          icon_type: { key: 1, icon: glyph('diamond', 12), icon_color: '#ffcf8a' },
         },
       },
     },
     {
-      content_style: { bg_color: '#2b2a33', margin_top: 12, margin_left_and_right: 12, margin_bottom: 12, border_radio_top: 16, border_radio_bottom: 16 },
+      content_style: { ...card, bg_color: '#2b2a33', margin_bottom: 12 },
       element_style: { fixed: 2, bg_color: '#2b2a33' },
       function_icon: { icon_arr: [icon('setting-o', '#f3d9ae', page('/pages/set/set'), 18)] },
       user_info: {

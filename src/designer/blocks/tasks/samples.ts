@@ -1,3 +1,3 @@
-import { bothLooks } from '../../sampleLists'
+import { bothLists } from '../../sampleStyles'
 
-export default { MobileCardList: bothLooks, TaskCreditCardList: bothLooks, TaskSandBoxList: bothLooks }
+export default { MobileCardList: bothLists, TaskCreditCardList: bothLists, TaskSandBoxList: bothLists }

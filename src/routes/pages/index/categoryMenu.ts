@@ -1,7 +1,7 @@
 import type { PageLink } from '@/common/links'
 import type { Category } from '@/designer/categories'
 import type { IconRecord } from '@/designer/OperatorIcon.vue'
-import { parseElement, type Numeral } from '@/designer/settings'
+import { listOf, parseElement, type Numeral } from '@/designer/settings'
 import { stripLook, type StripColours, type StripStyle } from '@/designer/slideMenu'
 
 interface Picture { url?: string }
@@ -44,11 +44,11 @@ export function readCategoryMenu(data: string) {
   const more = category_data?.more_type
   const tabs: MenuTab[] = [
     { name: first?.show_type?.title || first?.pop_text || '', img: first?.show_type?.image?.url, icon: first?.pop_image?.url, home: true },
-    ...(append_config?.append_config_arr ?? []).map(({ show_type: type = {} }) => ({
+    ...listOf(append_config?.append_config_arr).map(({ show_type: type = {} }) => ({
       name: type.title || type.pop_text || '', img: type.image?.url, icon: type.pop_image?.url,
       templateId: (type.link?.params as { template_id?: string | number } | null | undefined)?.template_id,
     })),
-    ...(category_data?.category_ori ?? []).map(category => ({
+    ...listOf(category_data?.category_ori).map(category => ({
       name: category.params?.title_name ?? '', icon: category.params?.category_image, category,
     })),
   ]

@@ -1,11 +1,11 @@
-import { onScopeDispose, ref, shallowRef, type Ref } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch, type Ref } from 'vue'
 import { get, post } from '@/api'
 import { ask } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { isLogin, isSid, type UserInfo } from '@/common/session'
-import { platformDefaultConfig } from '@/common/settings'
+import { platformClosed, platformDefaultConfig } from '@/common/settings'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
-import { hideTabBar } from '@/stack/tabBar'
+import { tabBar } from '@/stack/tabBar'
 
 /** Calls `attempt` every 500 ms until it returns true or the page closes. */
 export function useRetry(attempt: () => boolean): void {
@@ -15,22 +15,28 @@ export function useRetry(attempt: () => boolean): void {
   onScopeDispose(() => clearInterval(timer))
 }
 
-/** The operator's notice while the shop is closed, otherwise "". Also handles settings that load later. */
-export function useClosedNotice(): Ref<string> {
-  const tips = ref('')
-  let seen = false
-  useRetry(() => {
-    const config = platformDefaultConfig()
-    if (!config) return false
-    if (String(config.platform_status) !== '0') return true
-    if (seen) {
-      hideTabBar()
-      tips.value = config.platform_close_tips || '系统维护中...'
-    }
-    seen = true
-    return false
+/**
+ * The operator's notice while the shop is closed, otherwise "". The settings of an earlier launch may say that it is closed until the new
+ * ones arrive, so it appears only after a while.
+ */
+export function useClosedNotice(): Readonly<Ref<string>> {
+  const notice = computed(() => (platformClosed() ? platformDefaultConfig()?.platform_close_tips || '系统维护中...' : ''))
+  const shown = ref('')
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  watch(notice, tips => {
+    clearTimeout(waiting)
+    if (tips && !shown.value) waiting = setTimeout(() => (shown.value = tips), 1000)
+    else shown.value = tips
+  }, { immediate: true })
+  onScopeDispose(() => clearTimeout(waiting))
+
+  let hidden = false
+  watch([shown, () => tabBar.visible], ([tips, visible]) => {
+    if (tips ? !visible : !hidden) return
+    hidden = Boolean(tips)
+    tabBar.visible = !hidden
   })
-  return tips
+  return shown
 }
 
 /** Parcels with an unpaid overweight surcharge. */
