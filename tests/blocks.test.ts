@@ -4,14 +4,14 @@ import { openClient, type Client } from './client'
 
 const files = import.meta.glob<Record<string, object[]>>('../src/designer/blocks/*/samples.ts', { eager: true, import: 'default' })
 /** Each block with the settings that the backend's designer offers for it, and no others. */
-const samples = Object.fromEntries(Object.values(files).flatMap(group => Object.entries(group).map(([key, [settings]]) => [key, settings!])))
+const samples = Object.fromEntries(Object.values(files).flatMap(Object.entries<object[]>).map(([key, [settings]]) => [key, settings!]))
 
 const template = (...elements: { key: string; data: object }[]) =>
   ({ global: {}, elements: elements.map((element, index) => ({ id: 9000 + index, ...element })) }) as unknown as Template
 
 /**
- * Looks at every text and picture on the top page. Lists what is wrong: a block without any, texts that touch the screen's edge, and what is
- * covered by something else or by the phone's status bar.
+ * Looks at every text and picture on the top page. Lists what is wrong: a block without any, texts that touch the screen's edge, and what
+ * is covered by something else or by the phone's status bar.
  */
 const faultsOf = (client: Client) => client.page.evaluate(() => {
   const page = [...document.querySelectorAll('.page:not(.covered)')].at(-1)!
