@@ -6,6 +6,7 @@ import { cut } from '../backend/verticals/activity/bargainSeed'
 import { activityBooks } from '../backend/verticals/activity/books'
 import type { EndpointKey } from '../src/api'
 import { openClient } from './client'
+import { payFromBalance } from './mall'
 
 const bargain = ({ books }: Backend) => activityBooks(books).bargains[2]!
 const group = ({ books }: Backend) => activityBooks(books).groups.find(each => each.group.group_id === 102)!.group
@@ -53,6 +54,22 @@ test('an order list knows what the order\'s own page has learnt', async () => {
   await client.back()
   await client.arrive('/pages/order/list?status=2')
   await expect.poll(() => rows.count()).toBe(before - 1)
+})
+
+test('a bargain that was bought is offered on none of the pages below', async () => {
+  const client = await openClient({ at: '/activity/cut/list', signedIn: true })
+  await client.tap('砍价成功')
+  await client.tap('去购买')
+  await client.tap('立即购买')
+  await client.tap('支付订单')
+  await payFromBalance(client)
+  await client.arrive(/orderResult/)
+  await client.back()
+  await client.see('已完成砍价')
+  expect(await client.find('立即购买').count()).toBe(0)
+  await client.back()
+  await client.arrive('/activity/cut/list')
+  await client.gone('去购买')
 })
 
 test.each(Object.entries(cases))('%s that was left open shows how things stand now', async (_, { at, prepare, before, meanwhile, after, asks }) => {

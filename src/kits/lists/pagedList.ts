@@ -94,6 +94,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
   let arrived = 0
   let question = 0
   let asking = false
+  let refreshing = false
   let shortened = false
 
   /** After rows are removed, later rows move up on the backend into pages that were already loaded, so those are requested again. */
@@ -170,13 +171,15 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       return loadPage(1)
     },
     async refresh() {
-      if (asking || !arrived) return
+      if (asking || refreshing || !arrived) return
       const asked = question
+      refreshing = true
       const call = request(1, { warning: false })
       let reply: Reply | undefined
       void call.then(given => (reply = given))
       await call.ended
       await Promise.resolve() // Lets the response's callback run first.
+      refreshing = false
       if (asked !== question || !reply || refused(reply)) return
       if (arrived === 1) return take(1, reply)
       const now = new Map(id && rowsOf(reply).map(row => [String(id(row)), row]))
