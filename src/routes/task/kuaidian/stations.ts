@@ -65,7 +65,7 @@ export const dedupTag = ({ chargeTagList }: Pick<ChargingStation, 'chargeTagList
   (chargeTagList ?? []).filter(({ tagName }, at, all) => all.findIndex(each => each.tagName === tagName) === at)
 
 /** Shortens "08:00:00" to "08:00", in one time or several joined by "-". */
-export const shortTime = (times: string) => times.split('-').map(time => `${time.slice(0, 2)}:${time.slice(3, 5)}`).join('-')
+export const shortTime = (times: Scalar) => String(times).split('-').map(time => `${time.slice(0, 2)}:${time.slice(3, 5)}`).join('-')
 
 /** Adds each period's total price, and marks the cheapest periods and the current one. */
 export function readPeriods(periods: readonly ChargingPricePeriod[], currentTime = '') {

@@ -12,6 +12,7 @@ import { choosePlace } from '@/kits/place/position'
 import type { Place } from '@/phone/location'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
 import { published } from '../unionMine/publishedTasks'
+import { itemsOf } from './answers'
 import { neededAnswers, readyToSend, totalPrice, withAnswers, type TaskFormItem, type TaskKind, type TaskOption } from './taskForm'
 
 /** The fields of the publishing form, and their options. */
@@ -39,7 +40,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
     ? useLoaded(
         options => get<{ base_fee: Amount; task_cat_content: TaskFormItem[] }>('getTa_utTaskTypesDe', { id }, options),
         ({ base_fee, task_cat_content }): TaskQuestions =>
-          reactive({ base_fee, items: task_cat_content.map(withAnswers), weights: [], kinds: [] }),
+          reactive({ base_fee, items: itemsOf(task_cat_content.map(withAnswers)), weights: [], kinds: [] }),
       )
     : useLoaded(
         options => get<FixedDetail>('getTa_utTaskDefaultTypesDe', { id }, options),

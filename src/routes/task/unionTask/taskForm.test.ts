@@ -44,4 +44,6 @@ it('summarises the first two fields of a task for lists', () => {
   const lines = (content: Parameters<typeof firstAnswers>[0]) => firstAnswers(content).map(({ label, text }) => label + text)
   expect(lines(JSON.stringify([item('image', '/a.png'), item('text', '两盒'), item('text', '三盒')]))).toEqual(['text:两盒'])
   expect(lines([address, item('select', 1, { options, param_name: '宠物' })])).toEqual(['杭州市- 西湖区-文三路', '宠物:狗'])
+  expect(lines('')).toEqual([])
+  expect(lines([{ type: 'text' }, item('text', '两盒')])).toEqual(['text:两盒'])
 })
