@@ -2,7 +2,8 @@ import { createApp } from 'vue'
 import { deliverWhen } from '@/api/client'
 import { getTaoke, launch } from '@/common/application'
 import { keepLedgers } from '@/kits/payment/ledgers'
-import { app as runtime, closeLaunchScreen, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
+import { app as runtime, closeLaunchScreen, keepFieldInView, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
+import { removeDownloads } from '@/phone/downloads'
 import { openStorage, storage } from '@/phone/storage'
 import { openSystem, readSystem } from '@/phone/system'
 import { findPage } from '@/routes'
@@ -38,12 +39,19 @@ async function start() {
     if (!await backKey()) void runtime.quit()
   })
 
+  keepFieldInView()
+
   // A transparent page is an overlay, so the back swipe doesn't apply to it.
   onBackSwipe(() => {
     if (!topPage()?.settings.transparent) void backKey()
   })
 
   await (__PHONE__ ? relaunch(`/${entryRoute}`) : startHistory())
+
+  // After the download of an update the client reloads, while the phone's installer still reads the file.
+  const [launched] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  // Old phones: iOS 15.0 has no type, and needs none, since an iPhone installs no downloads.
+  if (launched?.type !== 'reload') void removeDownloads()
 }
 
 void start().finally(closeLaunchScreen)

@@ -205,3 +205,20 @@ test('counters are refreshed on each return, and keep their values when the requ
   await expect.poll(() => sent('getDataButtonGroupData').length).toBe(3)
   await client.see(/^5$/)
 })
+
+test.each<[at: string, part: string, next?: string]>([
+  // The picture has a text of its own, which starts just below the place for the navigation bar.
+  ['/ecard/activation/activation', '.page-banner'],
+  ['/sansan/fangAffairs/selection', '.page-banner'],
+  ['/express/index/index', '.page-banner'],
+  ['/integral/smoke/index', '.page-banner'],
+  // The text in the head ends above the card that overlaps it.
+  ['/pages/mine/sign', '.head > p', '.panel'],
+  ['/task/tiktok/bind', 'header p', '.card'],
+])('under a notch, the head of %s keeps clear of its bars', async (at, part, next) => {
+  const { page } = await openClient({ at, phone: 'ios', signedIn: true })
+  const boxOf = async (selector: string) => (await page.locator(selector).first().boundingBox())!
+  const box = await boxOf(part)
+  if (next) expect(box.y + box.height).toBeLessThanOrEqual((await boxOf(next)).y)
+  else expect(box.y).toBeGreaterThanOrEqual(44)
+})

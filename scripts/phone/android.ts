@@ -16,6 +16,8 @@ const permissions = [
   'CAMERA', 'RECORD_AUDIO', 'MODIFY_AUDIO_SETTINGS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION', 'REQUEST_INSTALL_PACKAGES',
 ]
 
+const ownPlugins = ['OutsideApps.java', 'WebData.java']
+
 /** WeChat calls back into activities with these names. */
 const weChatActivities = ['WXEntryActivity', 'WXPayEntryActivity']
 
@@ -37,6 +39,7 @@ import androidx.core.view.ViewCompat;
 import androidx.core.view.WindowCompat;
 import androidx.core.view.WindowInsetsCompat;
 import client.phone.OutsideApps;
+import client.phone.WebData;
 import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {
@@ -45,6 +48,7 @@ public class MainActivity extends BridgeActivity {
     @Override
     protected void onCreate(Bundle savedInstanceState) {
         registerPlugin(OutsideApps.class);
+        registerPlugin(WebData.class);
         super.onCreate(savedInstanceState);
         WindowCompat.setDecorFitsSystemWindows(getWindow(), false);
         View content = findViewById(android.R.id.content);
@@ -153,7 +157,9 @@ ${outsideApps.map(app => `        <package android:name="${app}" />\n`).join('')
 
   writeFileSync(join(code, 'MainActivity.java'), mainActivity(packageId))
   mkdirSync(join(main, 'java/client/phone'), { recursive: true })
-  copyFileSync(fileURLToPath(new URL('./android/OutsideApps.java', import.meta.url)), join(main, 'java/client/phone/OutsideApps.java'))
+  for (const name of ownPlugins) {
+    copyFileSync(fileURLToPath(new URL(`./android/${name}`, import.meta.url)), join(main, 'java/client/phone', name))
+  }
   mkdirSync(join(code, 'wxapi'))
   for (const name of weChatActivities) writeFileSync(join(code, 'wxapi', `${name}.java`), weChatActivity(packageId, name))
 

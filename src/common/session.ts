@@ -1,6 +1,8 @@
 import { post } from '@/api'
 import { dropRequests } from '@/api/client'
+import { removeDownloads } from '@/phone/downloads'
 import { removeStored, storage } from '@/phone/storage'
+import { forgetWebPages } from '@/phone/webPage'
 import { hideLoad, showLoad } from './feedback'
 
 /** The user's details as last received from the backend. */
@@ -42,6 +44,8 @@ export function forgetUser({ deleted = false } = {}): void {
   removeStored('session')
   removeStored('login')
   if (deleted) removeStored('account')
+  void forgetWebPages()
+  void removeDownloads()
 }
 
 /** Stores the user who has just logged in to the current session. */

@@ -39,6 +39,15 @@ export function onBackSwipe(listener: () => void): void {
   }, { passive: true })
 }
 
+/** Keeps the focused field in view when the keyboard opens and the client shrinks. Android does this by itself. */
+export function keepFieldInView(): void {
+  if (!__PHONE__ || readSystem().osName !== 'ios') return
+  addEventListener('resize', () => {
+    const field = document.activeElement
+    if (field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
+  })
+}
+
 /** Android's back key. In a browser, the back button does the same through the history. */
 export function onBackKey(listener: () => void): void {
   if (__PHONE__) void import('@capacitor/app').then(({ App }) => App.addListener('backButton', listener))

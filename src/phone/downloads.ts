@@ -11,6 +11,15 @@ export interface Downloads {
   install(path: string): Promise<boolean>
 }
 
+const folder = 'downloads'
+
+/** Removes the downloaded files. One of them may hold a user's card passwords. */
+export async function removeDownloads(): Promise<void> {
+  if (!__PHONE__) return
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  await Filesystem.rmdir({ directory: Directory.Cache, path: folder, recursive: true }).catch(() => 'There are none')
+}
+
 export const downloads: Downloads = __PHONE__
   ? {
       async download(address, progress) {
@@ -22,7 +31,8 @@ export const downloads: Downloads = __PHONE__
         })
         try {
           const name = new URL(url).pathname.split('/').pop() || 'download'
-          const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `${Date.now()}-${name}` })
+          await Filesystem.mkdir({ directory: Directory.Cache, path: folder, recursive: true }).catch(() => 'It is there already')
+          const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path: `${folder}/${Date.now()}-${name}` })
           const { path } = await FileTransfer.downloadFile({ url, path: uri, progress: !!progress })
           return { statusCode: 200, path: path ?? uri }
         } catch (error) {

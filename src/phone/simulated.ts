@@ -23,10 +23,12 @@ export const onDevelopmentMachine = () => /^(localhost|127\.[\d.]+|\[::1\])$/.te
 export const simulatedPhone = (): SimulatedPhone => {
   const given: Partial<SimulatedPhone> = window.phone ?? {}
   if (given.calls && given.answers && given.apps) return window.phone
+  const system = given.system ?? (/[?&]phone=ios\b/.test(location.search) ? 'ios' : 'android')
   return (window.phone = Object.assign(given, {
-    system: given.system ?? (/[?&]phone=ios\b/.test(location.search) ? 'ios' : 'android'),
+    system,
     systemVersion: given.systemVersion ?? '16.1.2',
-    statusBarHeight: given.statusBarHeight ?? 0,
+    // On any other host a real phone's browser may show the client, below the real status bar.
+    statusBarHeight: given.statusBarHeight ?? (onDevelopmentMachine() ? { android: 24, ios: 44 }[system] : 0),
     apps: given.apps ?? [],
     answers: given.answers ?? {},
     calls: given.calls ?? [],

@@ -25,7 +25,10 @@ function upgradePlainHttp() {
 
 /** Loads the system info that is only available asynchronously. */
 export async function openSystem(): Promise<void> {
-  if (!__PHONE__) return
+  if (!__PHONE__) {
+    if (simulatedPhone().statusBarHeight) void import('./simulator/statusBar.css')
+    return
+  }
   const [{ Capacitor }, { StatusBar }, { App }] = await Promise.all([
     import('@capacitor/core'), import('@capacitor/status-bar'), import('@capacitor/app'),
   ])

@@ -191,16 +191,16 @@ test('a phone whose web view is too old says so instead of showing the launch sc
   expect(faults).toEqual([])
 })
 
-/** Opens the Android package with a signed-in user. */
-async function openAndroid() {
-  const phone = await openPackage(first, 'android')
+/** Opens the package with a signed-in user. */
+async function openSignedIn(system: System = 'android') {
+  const phone = await openPackage(first, system)
   phone.store(signIn(phone.backend.books))
   const find = (text: string | RegExp) => phone.page.getByText(text, { exact: true }).filter({ visible: true }).last()
   return { ...phone, find, back: () => phone.tell('App.backButton', { canGoBack: false }) }
 }
 
 test('without Google’s services the hall lists tasks near the user, and a task is published from a picked place', async () => {
-  const { page, backend, answers, faults, open, find, back } = await openAndroid()
+  const { page, backend, answers, faults, open, find, back } = await openSignedIn()
   answers['Geolocation.checkPermissions'] = { location: 'granted' }
   answers['Geolocation.getCurrentPosition'] = () => {
     throw { code: 'OS-PLUG-GLOC-0015', message: 'Google Play Services error.' }
@@ -248,12 +248,41 @@ test('without Google’s services the hall lists tasks near the user, and a task
   expect([...faults, ...backend.faults]).toEqual([])
 })
 
+test('on an iPhone the field stays in view when the keyboard shrinks the client', async () => {
+  const { page, backend, open, find } = await openSignedIn('ios')
+  const { templates } = backend.books
+  templates[16] = JSON.parse(JSON.stringify(templates[16]).replaceAll('/movie/index/index', '/express/address/add'))
+  await open()
+  await find('同意').tap()
+  await find('电影').tap()
+  const field = page.getByPlaceholder(/^请输入详细地址/)
+  await field.tap()
+  await page.setViewportSize({ width: 375, height: 300 })
+  await expect.poll(() => field.evaluate(box => box.getBoundingClientRect().bottom)).toBeLessThanOrEqual(300)
+})
+
+test('a logout also removes the downloads and what web pages have stored', async () => {
+  const { backend, calls, open, find } = await openSignedIn()
+  const { templates } = backend.books
+  templates[16] = JSON.parse(JSON.stringify(templates[16]).replaceAll('/movie/index/index', '/pages/set/set'))
+  const removed = () => calls.filter(([call]) => /WebData|rmdir/.test(call))
+  const downloads = ['Filesystem.rmdir', { directory: 'CACHE', path: 'downloads', recursive: true }]
+  await open()
+  await find('电影').tap()
+  await find('退出账号').waitFor()
+  await expect.poll(removed).toEqual([downloads]) // Those of the last launch.
+  await find('退出账号').tap()
+  await find('确定').tap()
+  await expect.poll(removed).toHaveLength(3)
+  expect(removed()).toEqual(expect.arrayContaining([downloads, ['WebData.clear', {}]]))
+})
+
 test.each([
   { notice: '平台通知', platform_status: 0, supplement_index_pop: 0, stays: true },
   { notice: '快递超重补差提示', platform_status: 1, supplement_index_pop: 2, stays: true },
   { notice: '快递超重补差提示', platform_status: 1, supplement_index_pop: 1, stays: false },
 ])('the back key leaves the app rather than close a compulsory notice: $notice, stays $stays', async ({ notice, stays, ...given }) => {
-  const { backend, calls, open, find, back } = await openAndroid()
+  const { backend, calls, open, find, back } = await openSignedIn()
   backend.books.settings.config.platform_status = given.platform_status
   backend.on('postEx_checkOrder').body(JSON.stringify({ code: 200, data: { count: 1, supplement_index_pop: given.supplement_index_pop } }))
   await open()

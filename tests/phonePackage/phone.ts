@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { extname, join } from 'node:path'
 import type { Route } from 'playwright-core'
 import { startBackend } from '../../backend'
@@ -153,8 +153,9 @@ export async function openPackage(folder: string, system: System, files: Record<
       return route.fulfill({ status: reply.status, contentType: reply.headers.get('content-type')!, body: fromBackend(await reply.text()) })
     }
     const path = pathname === '/' ? '/index.html' : pathname
-    const body = files[path] ?? readFileSync(join(folder, clientFolder[system], path))
-    return route.fulfill({ contentType: kinds[extname(path)] ?? 'application/octet-stream', body })
+    const file = join(folder, clientFolder[system], path)
+    if (!files[path] && !existsSync(file)) return route.fulfill({ status: 404 })
+    return route.fulfill({ contentType: kinds[extname(path)] ?? 'application/octet-stream', body: files[path] ?? readFileSync(file) })
   }
   await context.route(`${origin}/**`, serve)
   // Only images may be loaded by the browser itself.

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import ts from 'typescript'
 import { root } from '../../scripts/setup.mjs'
@@ -25,6 +25,7 @@ const common: Method[] = [
 ]
 
 function nativeCode(folder: string): string {
+  if (statSync(folder).isFile()) return readFileSync(folder, 'utf8')
   return readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter(file => /\.(java|kt|swift|m)$/.test(file) && !/(^|\/)(test|androidTest|\w*Tests)\//.test(file))
     .map(file => readFileSync(join(folder, file), 'utf8')).join('\n')
@@ -42,9 +43,14 @@ const sources: Source[] = packages.map(name => {
   return { code: { android: within(capacitor.android.src), ios: within(capacitor.ios.src) }, types: within(types) }
 })
 // The client's own plugins.
+const own = (types: string, { android, ios }: Partial<Record<System, string>>): Source => ({
+  code: { android: android && join(root, 'scripts/phone/android', android), ios: ios && join(root, 'scripts/phone/ios', ios) },
+  types: join(root, 'src/phone', types),
+})
 sources.push(
-  { code: { android: join(root, 'scripts/phone/android'), ios: undefined }, types: join(root, 'src/phone/apps.ts') },
-  { code: { android: undefined, ios: join(root, 'scripts/phone/ios') }, types: join(root, 'src/phone/signIn.ts') })
+  own('apps.ts', { android: 'OutsideApps.java' }),
+  own('signIn.ts', { ios: 'AppleSignIn.swift' }),
+  own('webPage.ts', { android: 'WebData.java', ios: 'WebData.swift' }))
 
 /** The name and the methods that a plugin's native code registers. */
 function registered(folder: string, system: System): { name?: string; methods: Method[] } {

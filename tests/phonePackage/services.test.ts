@@ -135,7 +135,8 @@ const cases: Record<string, Case> = {
     phone: { 'Filesystem.getUri': { uri: 'file:///cache/a.png' }, 'FileTransfer.downloadFile': { path: '/cache/a.png' } },
     calls: [
       ['FileTransfer.addListener', { eventName: 'progress' }],
-      ['Filesystem.getUri', { directory: 'CACHE', path: expect.stringMatching(/^\d+-a\.png$/) }],
+      ['Filesystem.mkdir', { directory: 'CACHE', path: 'downloads', recursive: true }],
+      ['Filesystem.getUri', { directory: 'CACHE', path: expect.stringMatching(/^downloads\/\d+-a\.png$/) }],
       ['FileTransfer.downloadFile', { url: picture, path: 'file:///cache/a.png', progress: true }],
       ['FileTransfer.removeListener', expect.anything()],
     ],
