@@ -358,4 +358,6 @@ test('a blocked user sees the full reason', async () => {
   await client.see('非法请求')
   await client.see(reason)
   await client.see('客服:400-800-1234')
+  await client.page.reload()
+  await client.see(reason)
 })

@@ -148,3 +148,19 @@ test('a double tap on the back arrow goes back one page, and the next tap one mo
   await arrow.tap()
   await client.arrive(somePage)
 })
+
+test.each([
+  ['/pages/order/orderResult?type=1&amount=888.00', '支付结果请以订单为准', /支付成功|888/],
+  ['/o2o/onpay/paySuccess?amount=888.00', '支付结果请以订单为准', /支付成功|888/],
+  ['/o2o/onpay/buy?params={"pay_price":"888.00","pay_type":1}', '支付结果请以订单为准', /支付成功|888/],
+  ['/pages/webview/illegal?name=请拨打10086退款', /^系统检测到您非法请求/, /退款/],
+  ['/sansan/exchange/vintegral?vj=888', '--', /888/],
+])('a link from outside can\'t make the client claim anything: %s', async (at, shown, claim) => {
+  const client = await openClient({ at, signedIn: true })
+  const claims = () => client.page.getByText(claim).count()
+  await client.see(shown)
+  expect(await claims()).toBe(0)
+  await client.page.reload()
+  await client.see(shown)
+  expect(await claims()).toBe(0)
+})

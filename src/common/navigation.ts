@@ -81,9 +81,9 @@ export function demandLogin(): void {
   void push(loginUrl)
 }
 
-/** After a login, relaunches at the page that required it (with its query), or at the home page. */
+/** After a login, relaunches at the page that required it (with its query), or at the home page. A link from outside may have opened it. */
 export function loginRedirect(): false {
-  void relaunch(storage.get<string>('loginRedirect') || homeUrl)
+  void relaunch(storage.get<string>('loginRedirect') || homeUrl, true)
   setTimeout(() => storage.remove('loginRedirect'), 1000)
   return false
 }

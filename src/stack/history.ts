@@ -9,6 +9,8 @@ import { backKey, push, relaunch, stack, watchStack } from './stack'
 interface Entry {
   run: string
   depth: number
+  /** Its page was opened by a link from outside. No link can write an entry. */
+  outside?: boolean
 }
 
 const run = Math.random().toString(36).slice(2)
@@ -16,7 +18,7 @@ let depth = 0
 /** Set while the history is catching up with a change of the stack. */
 let following: (() => void) | undefined
 
-const entry = (): Entry => ({ run, depth })
+const entry = (): Entry => ({ run, depth, outside: stack.value.at(-1)?.outside })
 const mark = (how: 'pushState' | 'replaceState', path: string) => history[how](entry(), '', toFragment(path))
 
 async function moveBy(steps: number) {
@@ -58,12 +60,13 @@ async function onPopState(event: PopStateEvent) {
     if (stack.value.length - 1 !== depth) followInTurn()
   } else if (to?.run === run || !to) {
     const path = fromFragment(location.hash)
-    if (!to) history.replaceState({ run, depth: depth + 1 } satisfies Entry, '')
+    const outside = !to || to.outside
+    if (!to) history.replaceState({ run, depth: depth + 1, outside } satisfies Entry, '')
     depth = stack.value.length
-    if (!await push(path)) followInTurn()
+    if (!await push(path, outside)) followInTurn()
   } else {
     depth = 0
-    await relaunch(fromFragment(location.hash) || `/${entryRoute}`)
+    await relaunch(fromFragment(location.hash) || `/${entryRoute}`, to.outside)
   }
 }
 
@@ -71,6 +74,8 @@ async function onPopState(event: PopStateEvent) {
 export async function startHistory() {
   watchStack(followInTurn)
   addEventListener('popstate', event => void onPopState(event))
-  const opened = location.hash.length > 2 && await relaunch(fromFragment(location.hash))
+  // After a reload, the entry is still there.
+  const before = history.state as Entry | null
+  const opened = location.hash.length > 2 && await relaunch(fromFragment(location.hash), !before?.run || before.outside)
   if (!opened) await relaunch(`/${entryRoute}`)
 }

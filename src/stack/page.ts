@@ -1,7 +1,7 @@
 import {
   inject, onBeforeMount, onMounted, onScopeDispose, shallowRef, type Component, type InjectionKey, type ShallowRef, type VNode,
 } from 'vue'
-import { parseAddress, type PageAddress, type PageQuery } from './address'
+import { PageQuery, parseAddress, type PageAddress } from './address'
 import { pageSettings, type PageSettings } from './pages'
 import type { Question } from './question'
 
@@ -20,6 +20,10 @@ interface PageHooks {
 /** An open page. The same route can be open several times, each with its own state. */
 export interface Page extends PageAddress {
   id: number
+  /** Opened by a link from outside the client, which anybody may have written. */
+  outside: boolean
+  /** The query if the client itself opened the page, else empty: for sums, results and texts that the page shows as facts. */
+  told: PageQuery
   component: Component
   settings: PageSettings
   /** The last title of its navigation bar, kept for the failing state of a page that can't be rendered. */
@@ -53,11 +57,13 @@ export interface Page extends PageAddress {
 
 let lastId = 0
 
-export function createPage(path: string, component: Component): Page {
+export function createPage(path: string, component: Component, outside: boolean): Page {
   const address = parseAddress(path)
   return {
     ...address,
     id: ++lastId,
+    outside,
+    told: outside ? new PageQuery('') : address.query,
     component,
     settings: pageSettings(address.route),
     shown: false,

@@ -101,7 +101,7 @@ export function toForeground() {
   callHooks(page, 'foreground')
 }
 
-async function load(path: string): Promise<Page | undefined> {
+async function load(path: string, outside = false): Promise<Page | undefined> {
   let waited = false
   const patience = setTimeout(() => {
     waited = true
@@ -110,7 +110,7 @@ async function load(path: string): Promise<Page | undefined> {
   try {
     const component = await findPage(parseAddress(path).route)
     if (!component) console.error(`No page at ${path}`)
-    return component && createPage(path, component)
+    return component && createPage(path, component, outside)
   } catch (error) {
     console.error(error)
     toast('网络状态不好~', { duration: 1500 })
@@ -123,13 +123,13 @@ async function load(path: string): Promise<Page | undefined> {
 /** Pushes in progress, by path: a second tap on the same link must not open the page twice. */
 const opening = new Map<string, Promise<boolean>>()
 
-/** Like the other navigation steps, resolves with whether the navigation happened. */
-export function push(path: string): Promise<boolean> {
+/** Like the other navigation steps, resolves with whether the navigation happened. `outside` marks a link from outside the client. */
+export function push(path: string, outside?: boolean): Promise<boolean> {
   if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
   const running = opening.get(path)
   if (running) return running
   const step = enqueue(async () => {
-    const page = await load(path)
+    const page = await load(path, outside)
     if (page) await change([...stack.value, page], page.settings.enter ?? 'slide', [])
     return Boolean(page)
   })
@@ -138,19 +138,19 @@ export function push(path: string): Promise<boolean> {
   return step
 }
 
-export function replace(path: string): Promise<boolean> {
+export function replace(path: string, outside?: boolean): Promise<boolean> {
   if (pageSettings(parseAddress(path).route).tab) return switchTab(path)
   return enqueue(async () => {
-    const page = await load(path)
+    const page = await load(path, outside)
     if (page) await change([...stack.value.slice(0, -1), page], 'none', closing(stack.value.slice(-1)))
     return Boolean(page)
   })
 }
 
 /** Closes every page, the tab pages too. */
-export function relaunch(path: string): Promise<boolean> {
+export function relaunch(path: string, outside?: boolean): Promise<boolean> {
   return enqueue(async () => {
-    const page = await load(path)
+    const page = await load(path, outside)
     if (page) await change([page], page.settings.enter === 'fade' ? 'fade' : 'none', [...livingPages])
     return Boolean(page)
   })

@@ -2,14 +2,13 @@ import { expect, test } from 'vitest'
 import { openClient } from '../client'
 
 test('the full region tree is loaded in a worker, and its picker scrolls by touch', async () => {
-  const client = await openClient({ at: '/pages/developers/developers?section=Colours' })
+  const client = await openClient({ at: '/express/address/index', signedIn: true })
   const { page, devtools } = client
-  await client.see('--brand')
   const reader = page.waitForEvent('worker')
-  await client.find('选择').evaluate((tab: HTMLElement) => tab.click()) // The tabs are still animating in.
+  await client.go('/express/address/add')
+  await client.tap('请选择省市区')
   await reader
 
-  await client.tap('省市区')
   const top = () => client.find('北京市').evaluate(row => row.getBoundingClientRect().top)
   await expect.poll(top).toBeLessThan(812)
   await client.rest() // A sheet ignores touches while it slides in.

@@ -1,7 +1,8 @@
 import { definePages } from '@/stack/pages'
 
-/** The developers' gallery, which is left out of phone builds. */
-const developers = __PHONE__ ? {} : import.meta.glob('./developers/developers.vue')
+/** The developers' gallery is left out of the builds for operators. */
+const ofDevelopers = import.meta.env.DEV && !__PHONE__
+const developers = ofDevelopers ? import.meta.glob('./developers/developers.vue') : {}
 
 export default definePages({ ...import.meta.glob(['./**/[a-z]*.vue', '!./developers/**']), ...developers }, `
   index/guide index/index index/popup cart/cart mine/mine mine/share mine/account mine/sign
@@ -12,5 +13,5 @@ export default definePages({ ...import.meta.glob(['./**/[a-z]*.vue', '!./develop
   set/feedback set/personality goods/goodsDetail goods/evaluate goods/ifylist order/confirmOrder
   order/orderResult order/list order/detail cropper/cropper custom/custom webview/webview
   webview/illegal richText/richText
-  ${__PHONE__ ? '' : 'developers/developers'}
+  ${ofDevelopers ? 'developers/developers' : ''}
 `)
