@@ -61,7 +61,8 @@ export async function openClient(options: ClientOptions = {}) {
   await context.addInitScript(watchTasks)
   await context.addInitScript(watchToasts)
   await context.addInitScript(given => Object.assign(window, given), {
-    phone: { system: phone, answers },
+    // The browser gives tests no access to its clipboard.
+    phone: { system: phone, answers: { 'clipboard.write': true, ...answers } },
     operatorSettings: {
       MAP_TILES: mapTiles, ...longTimeouts, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? longTimeouts.LOOKUP_TIMEOUT),
     },

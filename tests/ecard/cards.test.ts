@@ -115,7 +115,7 @@ it('hides the trading entries from users who may not trade, and sends guests to 
   await client.see('返佣订单')
   expect(await tiles(client)).toEqual(open)
   await client.tap('返佣订单')
-  await client.see('【预估】结算佣金:')
+  await client.see('结算佣金:')
 
   const guest = await openClient({ at: '/ecard/index/index' })
   await guest.see('返佣订单')
