@@ -73,11 +73,11 @@ export function useAddressForm() {
     return true
   }
 
-  const recognises = ref(false)
+  const recognises = ref<boolean>()
   const askForOffer = useEventually(async () => {
     const reply = await insist(() =>
       post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
-    recognises.value = reply?.code === 200 && reply.data?.open === true
+    if (reply) recognises.value = reply.code === 200 && reply.data?.open === true
     return reply ? 'come' : 'lost'
   })
   void askForOffer()
@@ -87,7 +87,7 @@ export function useAddressForm() {
     address,
     names,
     saved,
-    /** The operator offers parsing of pasted text. */
+    /** Whether the operator offers parsing of pasted text; undefined while unknown. */
     recognises,
     region: computed(() => names.provinceName + names.cityName + names.areaName + names.streetName),
     areaCode: computed(() => [address.province, address.city, address.area]),
