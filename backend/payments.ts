@@ -1,4 +1,3 @@
-import type { PayKind } from '../src/kits/payment/paymentRoad'
 import { userByNo, type Books } from './books'
 import { greenPasses } from './greenPasses'
 import { move, parseCents, yuan } from './money'
@@ -27,7 +26,7 @@ export interface Due {
 /** A payment attempt. It is pending until the money arrives. */
 export interface Payment {
   id: string
-  kind: PayKind
+  kind: string
   number: string
   orders: Due['orders']
   pay_type: number
@@ -54,7 +53,7 @@ const expected: [kind: string, find: Find][] = []
 /**
  * Registers the lookup for one kind of payment. The kinds are the mini program's; verticals that share a kind also share its pay endpoint.
  */
-export const expectPayments = (kind: PayKind, find: Find) => void expected.push([kind, find])
+export const expectPayments = (kind: string, find: Find) => void expected.push([kind, find])
 
 /** The names of a pay request's fields, where they are optional or differ from the defaults. */
 interface Fields {
@@ -73,7 +72,7 @@ interface Fields {
 }
 
 /** Handles a pay request. Paying twice or sending the wrong amount is recorded as a client fault. */
-export function pay(call: MemberCall, kind: PayKind, fields: Fields = {}): unknown {
+export function pay(call: MemberCall, kind: string, fields: Fields = {}): unknown {
   const { books, params, user } = call
   const number: string = fields.made ?? params.text(fields.number ?? 'order_no')
   const money = fields.money ? params.amount(fields.money) : undefined
@@ -111,7 +110,7 @@ export function paidOutside(books: Books, told: string): void {
   const [, number, kind, sum] = /payParam=([^/]+)\/(\w+)\/([^/]+)/.exec(told) ?? []
   const [id] = /\bP\d+\b/.exec(told) ?? []
   const payment = number
-    ? inMiniProgram(books, number, kind as PayKind, toCents(sum))
+    ? inMiniProgram(books, number, kind ?? '', toCents(sum))
     : books.payments.find(each => each.id === id)
   if (!payment) return blame(`nobody waits for this payment: ${told}`)
   if (payment.paid) return // Payment apps may report twice.
@@ -131,7 +130,7 @@ export function paidOutside(books: Books, told: string): void {
 const toCents = (sum = '') => parseCents(/^\d+\.\d{3,4}$/.test(sum) ? Number(sum).toFixed(2) : sum) ?? NaN
 
 /** The mini program validates the order itself before charging. */
-function inMiniProgram(books: Books, number: string, kind: PayKind, money: number): Payment {
+function inMiniProgram(books: Books, number: string, kind: string, money: number): Payment {
   const due = findDue(books, kind, number, money)
   expectWaiting(books, due, number)
   expectSum(due, number, money)

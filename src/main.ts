@@ -1,7 +1,6 @@
 import { createApp } from 'vue'
 import { deliverWhen } from '@/api/client'
 import { getTaoke, launch } from '@/common/application'
-import { keepLedgers } from '@/kits/payment/ledgers'
 import { app as runtime, closeLaunchScreen, keepFieldInView, onBackKey, onBackSwipe, onForegroundChange } from '@/phone/app'
 import { removeDownloads } from '@/phone/downloads'
 import { openStorage, storage } from '@/phone/storage'
@@ -25,7 +24,6 @@ async function start() {
   if (statusBarHeight) document.documentElement.style.setProperty('--status-bar', `${statusBarHeight}px`)
 
   showPagesOf(findPage)
-  keepLedgers(async () => (await import('@/routes/ledgers')).ledgers)
   createApp(PageStack).mount('#app')
   deliverWhen(whenStill)
   launch()

@@ -25,7 +25,7 @@ export interface ClientOptions {
   /** CPU slowdown factor. */
   slowProcessor?: number
   network?: NetworkState
-  /** How long the payment journal waits for a look-up. Two minutes by default, so that a busy machine can't change an outcome. */
+  /** How long a payment waits until its order is read. Two minutes by default, so that a busy machine can't change an outcome. */
   lookUpTimeout?: number
   /** Sets the backend up before the client calls it. */
   prepare?: (backend: Backend) => void

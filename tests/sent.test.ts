@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import type { Books } from '../backend/books'
-import { move } from '../backend/money'
 import { cardBooks } from '../backend/verticals/ecard/books'
 import { creationBooks } from '../backend/verticals/creation'
 import { expressBooks } from '../backend/verticals/express/books'
@@ -39,19 +38,16 @@ interface Service {
   agree?: string
   /** Navigates from the created order to its payment. */
   onward?: (client: Client) => Promise<unknown>
-  /** Unpaid orders are not listed anywhere, so a retry after a lost response creates a second one. */
-  unlisted?: true
-  /** The text that its page shows to an owner. Other services report the last payment on the next order instead. */
+  /** No endpoint reads its orders, so after a silent payment app only the user can tell. */
+  unreadable?: true
+  /** The text that its page shows to an owner. Other services ask about the last payment at the next order instead. */
   owned?: string
-  /** A form, which looks up the last order's outcome when its button is tapped; checkouts do so when they open. */
-  form?: true
-  /** It starts on a goods page, which reports the last payment when it opens. */
-  goods?: true
   /** Restricts the payment methods: payment apps only, or only an account with its password. */
   by?: 'app' | 'password'
 }
 
 const unknown = '暂时无法确认结果'
+const question = '上一笔没有收到结果，可能已成功'
 
 const placeholder = (text: string, value: string) => (client: Client) => client.page.getByPlaceholder(text).fill(value)
 const amount = (name: string) => (client: Client) => client.page.getByRole('button', { name }).first().tap()
@@ -71,7 +67,7 @@ const services: Record<string, Service> = {
     orders: books => memberBooks(books).giftOrders,
   },
   'a privilege card': {
-    at: '/privilege/goods/goodsCard?id=1', fill: placeholder('请输入充值账户', '13800000002'), form: true, button: /^立即充值/, makes: 'postPr_create',
+    at: '/privilege/goods/goodsCard?id=1', fill: placeholder('请输入充值账户', '13800000002'), button: /^立即充值/, makes: 'postPr_create',
     pays: 'postPr_pay', orders: books => privilegeBooks(books).orders,
   },
   'a physical card': {
@@ -87,11 +83,11 @@ const services: Record<string, Service> = {
     pays: 'postOt_payOrder', orders: books => localBooks(books).orders,
   },
   'a bill at the counter': {
-    at: '/o2o/onpay/index?id=1', fill: placeholder('请输入金额', '20'), form: true, button: /^立即付款/, makes: 'postOt_OnlineOrder', pays: 'postOt_payOrder',
+    at: '/o2o/onpay/index?id=1', fill: placeholder('请输入金额', '20'), button: /^立即付款/, makes: 'postOt_OnlineOrder', pays: 'postOt_payOrder',
     orders: books => localBooks(books).orders,
   },
   'a parcel': {
-    at: '/express/express/index', form: true, button: '立即下单', makes: 'postEx_create', pays: 'postEx_pay', orders: books => expressBooks(books).orders,
+    at: '/express/express/index', button: '立即下单', makes: 'postEx_create', pays: 'postEx_pay', orders: books => expressBooks(books).orders,
     async fill(client) {
       for (const [index, where] of [/文三路/, /平江路/].entries()) {
         await client.page.locator('.parties button').nth(index).tap()
@@ -105,7 +101,7 @@ const services: Record<string, Service> = {
     },
   },
   'months of property fees': {
-    at: '/property/order/index?id=1', form: true, button: '立即缴费', makes: 'postPro_create', pays: 'postPro_pay',
+    at: '/property/order/index?id=1', button: '立即缴费', makes: 'postPro_create', pays: 'postPro_pay',
     orders: books => propertyBooks(books).orders,
     async go(client) {
       await client.page.getByText(/^\d+月份物业费$/).first().tap() // Paid months are no longer offered.
@@ -122,15 +118,15 @@ const services: Record<string, Service> = {
     orders: books => plantBooks(books).orders,
   },
   'a phone\'s credit': {
-    at: '/recharge/telephone/index?rechargeTel=13912345678', fill: amount('100元 售价'), form: true, button: '立即充值', agree: '已知晓，继续下单',
+    at: '/recharge/telephone/index?rechargeTel=13912345678', fill: amount('100元 售价'), button: '立即充值', agree: '已知晓，继续下单',
     makes: 'postRec_placeOrder', pays: 'postRec_handlePay', orders: books => rechargeBooks(books).orders,
   },
   'an app\'s coins': {
-    at: '/recharge/coin/index?type=14&rechargeTel=13912345678', fill: amount('300快币'), form: true, button: '立即充值',
+    at: '/recharge/coin/index?type=14&rechargeTel=13912345678', fill: amount('300快币'), button: '立即充值',
     makes: 'postRecTr_PlaceOrder', pays: 'postRecTr_HandlePay', orders: books => rechargeBooks(books).coinOrders,
   },
   'seats in a cinema': {
-    at: '/movie/index/details?id=9001', form: true, button: '我选好了', makes: 'postMo_mvLock', pays: 'postMo_mvOrderPay',
+    at: '/movie/index/details?id=9001', button: '我选好了', makes: 'postMo_mvLock', pays: 'postMo_mvOrderPay',
     orders: books => movieBooks(books).orders,
     async go(client) {
       await client.page.locator('.days').getByRole('tab').nth(1).tap()
@@ -144,7 +140,7 @@ const services: Record<string, Service> = {
     },
   },
   'a courier between a shop and its customer': {
-    at: '/o2o/delivery/index', form: true, button: '立即下单', makes: 'postOt_orderCreate', pays: 'postOt_orderPay',
+    at: '/o2o/delivery/index', button: '立即下单', makes: 'postOt_orderCreate', pays: 'postOt_orderPay',
     orders: books => deliveryBooks(books).deliveries,
     async fill(client) {
       for (const [index, [where, end]] of ([[/文三路/, '寄件'], [/江南大道/, '收件']] as const).entries()) {
@@ -163,7 +159,7 @@ const services: Record<string, Service> = {
     },
   },
   'a task for others': {
-    at: '/task/unionTask/release?id=12', button: '确认提交', makes: 'postTa_utApplyOrder', pays: 'postTa_utHandlePay', form: true,
+    at: '/task/unionTask/release?id=12', button: '确认提交', makes: 'postTa_utApplyOrder', pays: 'postTa_utHandlePay',
     orders: books => hallBooks(books).orders,
     async onward(client) {
       await client.arrive(/confirmOrder/)
@@ -178,8 +174,8 @@ const services: Record<string, Service> = {
     },
   },
   'an envelope on the map': {
-    at: '/map/release/index', form: true, button: '塞钱进红包', makes: 'postMa_EnvelopePlaceOrder', pays: 'postMa_EnvelopeHandlePay',
-    orders: books => mapBooks(books).envelopeOrders, unlisted: true,
+    at: '/map/release/index', button: '塞钱进红包', makes: 'postMa_EnvelopePlaceOrder', pays: 'postMa_EnvelopeHandlePay',
+    orders: books => mapBooks(books).envelopeOrders, unreadable: true,
     async fill(client) {
       await client.page.getByPlaceholder('你的心情').fill('今晚七点，江边放孔明灯')
       await client.tap('最多9张')
@@ -192,11 +188,11 @@ const services: Record<string, Service> = {
   },
   'a district on the map': {
     at: `/map/territory/index?info=${JSON.stringify({ province: '33', city: '3301', area: '330106', cityName: '杭州市', areaName: '西湖区' })}`,
-    form: true, button: '我要成为领主', agree: '确定', makes: 'postMa_TerritoryPlaceOrder', pays: 'postMa_TerritoryHandlePay',
-    orders: books => mapBooks(books).territoryOrders, unlisted: true, owned: '我要出售领地',
+    button: '我要成为领主', agree: '确定', makes: 'postMa_TerritoryPlaceOrder', pays: 'postMa_TerritoryHandlePay',
+    orders: books => mapBooks(books).territoryOrders, owned: '我要出售领地',
   },
   'a package that releases points': {
-    at: '/pages/goods/goodsDetail?goodsId=81233', goods: true, button: '立即支付', makes: 'getSanGr_submitOrder', pays: 'getSanGr_pay',
+    at: '/pages/goods/goodsDetail?goodsId=81233', button: '立即支付', makes: 'getSanGr_submitOrder', pays: 'getSanGr_pay',
     orders: books => packageBooks(books).orders,
     async go(client) {
       await client.tap('立即购买')
@@ -212,7 +208,7 @@ const services: Record<string, Service> = {
     by: 'password', orders: books => zoneBooks(books).consignments,
   },
   'a raffle ticket': {
-    at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', goods: true, button: '支付订单',
+    at: '/sansan/groupMall/goodsDetail?goodsId=17&aid=602', button: '支付订单',
     makes: 'postSh_placeOrder', pays: 'postSh_handlePay', by: 'password',
     orders: ({ sales }) => sales.orders,
     async go(client) {
@@ -223,7 +219,7 @@ const services: Record<string, Service> = {
     },
   },
   'group-buy goods': {
-    at: '/activity/details/detailsTwo?goodsId=1&pid=320001', goods: true, button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
+    at: '/activity/details/detailsTwo?goodsId=1&pid=320001', button: '支付订单', makes: 'postSpe_pay', pays: 'postSpe_handle',
     orders: ({ sales }) => sales.orders,
     async go(client) {
       await client.tap('我要开团')
@@ -232,7 +228,7 @@ const services: Record<string, Service> = {
     },
   },
   'presale goods': {
-    at: '/activity/details/detailsThree?goodsId=40017', goods: true, button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
+    at: '/activity/details/detailsThree?goodsId=40017', button: '支付订单', makes: 'postPre_placeOrder', pays: 'postPre_pay',
     orders: ({ sales }) => sales.orders,
     async go(client) {
       await client.tap('抢先购买')
@@ -304,34 +300,30 @@ async function open({ at, stored, go, fill, button, agree, onward, orders, by }:
 }
 
 describe.each(Object.entries(services))('%s', (_, service) => {
-  it('shows a refusal although a similar order is unpaid, and is bought once despite lost responses', async () => {
+  it('shows a refusal, and is ordered again after a lost response only if the user goes on', async () => {
     const client = await open(service)
-    await client.order()
-    await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
-    await expect.poll(() => client.stored('sent')).toBeNull()
-    await client.restart()
     const making = client.backend.on(service.makes)
     making.refuse({ code: 400, msg: '今日已售完' }, 1)
     await client.order()
     await client.see('今日已售完')
+    making.lose(1)
+    await client.submit()
+    await client.see(unknown)
     expect(client.books()).toEqual({ ordered: 1, paid: 0 })
 
-    making.lose(1)
     client.backend.on(service.pays).lose(1)
     await client.submit()
-    if (service.unlisted) {
-      await client.see(unknown)
-      await client.submit()
-      await client.tap('继续')
-    }
+    await client.see(question)
+    expect(client.books()).toEqual({ ordered: 1, paid: 0 })
+    await client.tap('继续')
     await client.pay()
     if (service.by === 'app') { // The lost request only prepares the app's payment, so nothing is paid yet.
       await client.see('网络状态不好~')
       await client.pay()
       await client.tap('支付成功')
     }
-    await client.see(/(支付|购买)成功/)
-    expect(client.books()).toEqual({ ordered: service.unlisted ? 3 : 2, paid: 1 })
+    await client.see(service.unreadable ? unknown : /(支付|购买)成功/)
+    expect(client.books()).toEqual({ ordered: 2, paid: 1 })
   })
 
   it.skipIf(service.by === 'app')('is not paid twice when the client was closed before the response', async () => {
@@ -344,15 +336,14 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     reconnect()
     if (service.owned) await client.see(service.owned)
     else {
-      if (service.form) await client.order()
-      else if (!service.goods) await service.go?.(client)
-      await client.see(/^上一(笔已支付|个红包已发布)/)
+      await client.order()
+      await client.see(service.unreadable ? question : '上一笔已支付')
       await client.tap('去查看')
     }
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
 
-  it.skipIf(service.by === 'password')('is detected as paid when the payment app does not report back', async () => {
+  it.skipIf(service.by === 'password' || service.unreadable)('is detected as paid when the payment app does not report back', async () => {
     const client = await open(service)
     await payInSilence(client)
     await client.order()
@@ -364,44 +355,35 @@ describe.each(Object.entries(services))('%s', (_, service) => {
   })
 })
 
-describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, done: RegExp, next?: (string | RegExp)[]]>([
-  ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', /VIP会员\d{4}-\d\d-\d\d到期;/, ['钻石年卡']],
-  ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge', /充值成功/],
-])('%s, which is paid without a prior order,', (_, at, order, pays, done, next = order) => {
+describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey]>([
+  ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay'],
+  ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge'],
+])('%s, which is paid without a prior order,', (_, at, order, pays) => {
   const pay = async (client: Client) => {
     for (const text of order) await client.tap(text)
     await client.tap(/^支付宝/)
     await client.tap('立即支付')
   }
 
-  it('shows a refusal, and is detected as paid when the payment app does not report back', async () => {
-    const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on(pays).refuse({ code: 400, msg: '今日已售完' }, 1) })
-    await pay(client)
-    await client.see('今日已售完')
-    await client.page.reload()
-    await payInSilence(client)
-    await pay(client)
-    await client.see(done)
-    expect(client.payments()).toHaveLength(1)
-  })
-
-  it('is not paid twice when the client was closed while the payment app was open', async () => {
-    const client = await openClient({ at, signedIn: true })
-    await payInSilence(client, false)
-    await pay(client)
-    await expect.poll(() => client.payments().length).toBe(1)
-    await client.page.reload()
-    for (const text of next) await client.tap(text)
-    await client.see(/^上一笔(已支付|充值已到账)/)
-    await client.tap('去查看')
-    expect(client.payments()).toHaveLength(1)
-  })
+  it.each([['the payment app does not report back', true], ['the client was closed while the payment app was open', false]])(
+    'shows a refusal, and is not paid twice without a question when %s', async (_, comesBack) => {
+      const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on(pays).refuse({ code: 400, msg: '今日已售完' }, 1) })
+      await pay(client)
+      await client.see('今日已售完')
+      await client.page.reload()
+      await payInSilence(client, comesBack)
+      await pay(client)
+      await expect.poll(() => client.payments().length).toBe(1)
+      if (!comesBack) await client.page.reload()
+      for (const text of order) await client.tap(text)
+      await client.see(question)
+      await client.tap('去查看')
+      expect(client.payments()).toHaveLength(1)
+    })
 })
 
 const pathOf = (key: EndpointKey) => new RegExp(`${endpointCatalogue[key]}(\\?|$)`)
-const some = (...names: string[]) => names.map(name => [name, services[name]!] as const)
 const mall = services['goods of the mall']!
-const minute = 61_000
 
 /** A gateway answers the next request with 504. The backend gets that request only when the returned function is called. */
 async function timeOut({ page }: Client, key: EndpointKey) {
@@ -414,7 +396,7 @@ async function timeOut({ page }: Client, key: EndpointKey) {
   return () => deliver()
 }
 
-/** Taps "去查看" in the dialog and comes back. The journal entry stays open, since its request may still arrive. */
+/** Taps "去查看" in the dialog and comes back. */
 async function viewAndReturn(client: Client, question: string) {
   const here = await client.address()
   await client.see(question)
@@ -426,9 +408,9 @@ async function viewAndReturn(client: Client, question: string) {
 }
 
 /** Debits from the balance that have no prior order. `send` sends 100. */
-const spendings: Record<string, { at: string; key: EndpointKey; done: string; send: (client: Client) => Promise<unknown> }> = {
+const spendings: Record<string, { at: string; key: EndpointKey; send: (client: Client) => Promise<unknown> }> = {
   'a transfer': {
-    at: '/pages/withdrawal/transfer', key: 'postRe_transfer', done: '上一笔转账已成功',
+    at: '/pages/withdrawal/transfer', key: 'postRe_transfer',
     async send(client) {
       await client.see(/转账金额\(\d+\.\d\d元\)/)
       for (const [field, text] of [['收款方手机号', '13800000003'], ['金额', '100'], ['交易密码', '123456']]) {
@@ -438,7 +420,7 @@ const spendings: Record<string, { at: string; key: EndpointKey; done: string; se
     },
   },
   'a withdrawal': {
-    at: '/pages/withdrawal/withdrawal?type=1', key: 'postWi_refer', done: '上一笔提现已提交',
+    at: '/pages/withdrawal/withdrawal?type=1', key: 'postWi_refer',
     async send(client) {
       await client.tap(/^微信/)
       await placeholder('请输入提现金额', '100')(client)
@@ -447,7 +429,7 @@ const spendings: Record<string, { at: string; key: EndpointKey; done: string; se
     },
   },
   'a payment at the counter': {
-    at: '/o2o/onpay/offline?smid=1&pmid=8001', key: 'postOt_OfflineOrder', done: '上一笔已支付',
+    at: '/o2o/onpay/offline?smid=1&pmid=8001', key: 'postOt_OfflineOrder',
     async send(client) {
       await placeholder('请输入金额', '100')(client)
       await client.tap(/^\s*余额/)
@@ -469,57 +451,70 @@ async function sendUnanswered({ at, key, send }: typeof spendings[string]) {
 }
 
 describe.each(Object.entries(spendings))('%s that timed out at a gateway', (_, spending) => {
-  const { done, send } = spending
+  const { send } = spending
 
-  it('is unknown until the backend books it, and is still reported two days later', async () => {
+  it('is asked about until the user has looked, also two days later, and is not sent again', async () => {
     const client = await sendUnanswered(spending)
     await send(client)
-    await viewAndReturn(client, done.replace('已', '可能已'))
+    await viewAndReturn(client, question) // It may still be booked, so the question stays open.
     await client.deliver()
     await client.page.clock.fastForward('48:00:00')
     await client.page.reload()
     await send(client)
-    await client.see(done)
+    await client.see(question)
     await client.tap('去查看')
     expect([client.spent(), await client.stored('sent')]).toEqual([100, null])
   })
 
-  it('is sent again without a prompt once it can no longer arrive', async () => {
+  it('is sent again once the user goes on', async () => {
     const client = await sendUnanswered(spending)
-    await client.page.clock.fastForward(minute)
     await send(client)
-    await expect.poll(client.spent).toBe(100)
-  })
-
-  it('is not confused with a purchase of the same amount on another phone, and is resent if the user confirms', async () => {
-    const client = await sendUnanswered(spending)
-    move(client.backend.books, client.user, 'credit2', -100_00, { type: 4, name: '商城购物' })
-    await send(client)
-    await client.see(done.replace('已', '可能已'))
+    await client.see(question)
+    expect(client.spent()).toBe(0)
     await client.tap('继续')
-    await expect.poll(client.spent).toBe(200)
+    await expect.poll(client.spent).toBe(100)
   })
 })
 
-describe.each(some('goods of the mall', 'goods of the supply chain', 'a bill at the counter', 'a privilege card'))('%s', (_, service) => {
-  it('is ordered and paid once though the backend books both late', async () => {
-    const client = await open(service)
-    const [deliverOrder, deliverPayment] = [await timeOut(client, service.makes), await timeOut(client, service.pays)]
-    await client.order()
-    await client.see(unknown)
-    await client.submit()
-    await viewAndReturn(client, '上一笔订单可能已提交')
-    await deliverOrder()
-    await client.submit()
-    await client.pay()
-    await client.see(unknown)
-    await client.submit()
-    await viewAndReturn(client, '上一笔可能已支付')
-    await deliverPayment()
-    await client.submit()
-    await client.see(/(支付|购买)成功/)
-    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
-  })
+it('sends a transfer without reading a list first', async () => {
+  const { at, send } = spendings['a transfer']!
+  const client = await openClient({ at, signedIn: true, prepare: ({ on }) => on('postReco_surplusDetail').silent() })
+  const balance = client.user.credit2
+  await send(client)
+  await expect.poll(() => balance - client.user.credit2).toBe(100_00)
+})
+
+it.each<[string, button: string, EndpointKey]>([
+  ['goods of the mall', '去付款', 'postOr_handlePay'], ['goods of the supply chain', '立即付款', 'postSu_handlePay'],
+  ['a privilege card', '立即支付', 'postPr_pay'],
+])('lets the user find %s that were ordered late, and pays them once though that is booked late, too', async (name, button, pays) => {
+  const service = services[name]!
+  const client = await open(service)
+  const deliverOrder = await timeOut(client, service.makes)
+  await client.order()
+  await client.see(unknown)
+  await deliverOrder()
+  await client.submit()
+  await client.see(question)
+  await client.tap('去查看')
+  const deliverPayment = await timeOut(client, pays)
+  await client.tap(button)
+  await client.pay()
+  await client.see(unknown)
+  await client.tap(button)
+  await client.see(question)
+  await client.back()
+  await deliverPayment()
+  await client.tap(button)
+  await client.see('支付成功')
+  expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+})
+
+it('offers an order again without a question after the payment app was left unpaid', async () => {
+  const client = await openClient({ at: '/pages/order/list?status=1', signedIn: true })
+  for (const text of ['去付款', /^支付宝/, '立即支付', '取消', '去付款']) await client.tap(text)
+  await client.see('请选择支付方式')
+  expect(await client.stored('sent')).toBeNull()
 })
 
 describe('a purchase in the mall', () => {
@@ -545,53 +540,6 @@ describe('a purchase in the mall', () => {
     expect(client.backend.sent(mall.pays)).toHaveLength(1)
   })
 
-  it('is not paid again on its checkout after a goods page has reported it', async () => {
-    const client = await payUnanswered()
-    await client.go('/pages/goods/goodsDetail?goodsId=11')
-    await client.tap('知道了')
-    await client.back()
-    await client.arrive(checkout)
-    await client.submit()
-    await client.see('支付成功')
-    expect(client.backend.sent(mall.pays)).toHaveLength(1)
-  })
-
-  it('is still reported if its buyer left the checkout during the look-up', async () => {
-    const client = await payUnanswered()
-    await client.page.goto('about:blank')
-    await client.page.goto(`${client.backend.url}/${toFragment('/pages/index/index')}`)
-    await client.page.locator('.page').first().waitFor()
-    const visit = async () => {
-      await client.page.evaluate(lines => localStorage.setItem('orderArr', JSON.stringify(lines)), mall.stored!.orderArr)
-      await client.go(checkout)
-    }
-    const lookUp = client.backend.on(list).hold()
-    await visit()
-    await lookUp.taken
-    await client.back()
-    await client.arrive('/pages/index/index')
-    const answered = client.page.waitForResponse(pathOf(list))
-    lookUp.release()
-    await answered
-    await client.rest()
-    await visit()
-    await client.see('上一笔已支付')
-  })
-
-  it('is reported after a purchase in another service, which it doesn\'t hold up', async () => {
-    const client = await payUnanswered()
-    // Both checkouts have the same button: wait until the mall's is covered.
-    const mallButton = (await client.find(mall.button).elementHandle())!
-    await client.go(services['goods of the supply chain']!.at)
-    await mallButton.waitForElementState('hidden')
-    await client.submit()
-    await client.pay()
-    await client.arrive(/orderResult\?type=1/)
-    await client.see('上一笔已支付')
-    await client.tap('去查看')
-    await client.arrive('/pages/order/list')
-  })
-
   it('needs another confirmation if the order costs more than the sheet showed', async () => {
     const client = await open(mall)
     const order = client.backend.on(mall.makes).hold()
@@ -609,7 +557,7 @@ describe('a purchase in the mall', () => {
     expect(client.backend.sent(mall.pays)).toHaveLength(0)
   })
 
-  it('is reported on the goods page if its lost order holds the last unit in stock', async () => {
+  it('can be paid from the order list if its lost order holds the last unit in stock', async () => {
     const client = await open(mall, {
       prepare: ({ books }) => books.mall.goods[10]!.sku_list.forEach((sku, at) => (sku.stock = at ? 0 : 1)),
     })
@@ -617,8 +565,7 @@ describe('a purchase in the mall', () => {
     await client.order()
     await client.see(unknown)
     await deliver()
-    await client.go('/pages/goods/goodsDetail?goodsId=11')
-    await client.see('上一笔订单已提交，尚未支付')
+    await client.submit()
     await client.tap('去查看')
     await client.tap('去付款')
     await payFromBalance(client)
@@ -639,7 +586,7 @@ describe('a purchase in the mall', () => {
     await client.see('支付成功')
   })
 
-  it.each([[{ at: 1 }], [[null, 7, { ledger: 'shop' }]]])('goes through although the stored journal is %j', async sent => {
+  it.each([[{ 'U1 shop': { at: 1 } }], [[null, 7, { ledger: 'shop' }]]])('goes through although the stored notes are %j', async sent => {
     const client = await open(mall, { stored: { sent } })
     await client.order()
     await client.pay()
@@ -664,53 +611,26 @@ it('never pays another phone\'s bill of 500 in place of a lost one of 20', async
   await expect.poll(() => client.payments().map(({ amount }) => amount)).toEqual([20_00])
 })
 
-it('does not mistake an earlier recharge of 100, booked late, for a cancelled one of 500', async () => {
-  const client = await openClient({ at: '/pages/withdrawal/recharge', signedIn: true })
-  for (const text of [/^￥500(?!0)/, '立即充值', /^支付宝/, '立即支付']) await client.tap(text)
-  await client.see('支付成功') // The simulated payment app's button.
-  move(client.backend.books, client.user, 'credit2', 100_00, { type: 1, name: '余额充值' })
-  await client.tap('取消')
-  await client.see('充值失败')
-})
-
-it('finds a lost order in a list that has the oldest first', async () => {
-  const supply = services['goods of the supply chain']!
-  const client = await open(supply)
-  await client.page.route(pathOf('postSu_orderList'), async route => {
-    const json = await (await route.fetch()).json() as { data: { orders: unknown[] } }
-    json.data.orders.reverse()
-    await route.fulfill({ json })
-  })
-  client.backend.on(supply.makes).lose(1)
-  await client.order()
-  await client.pay()
-  await client.see('支付成功')
-  expect(client.books()).toEqual({ ordered: 1, paid: 1 })
-})
-
-it('warns a user who returns from Alipay to the counter\'s form, and shows the payment once it is booked', async () => {
+it('tells a user who returns from Alipay to the counter\'s form that the result is unknown, and asks before the next payment', async () => {
   const client = await openClient({ at: spendings['a payment at the counter']!.at, signedIn: true, answers: { apps: true } })
-  const switchApps = () => client.page.evaluate(() => [true, false].forEach(value => {
-    Object.defineProperty(document, 'hidden', { configurable: true, value })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }))
   await placeholder('请输入金额', '8')(client)
   for (const text of ['支付宝', '立即付款']) await client.tap(text)
   await expect.poll(() => client.calls('apps')).toHaveLength(1)
-  await switchApps()
+  await client.page.evaluate(() => [true, false].forEach(value => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }))
   await client.see('暂时无法确认支付结果')
-  await fetch(`${client.backend.url}/provider/paid?order=${client.backend.books.payments.at(-1)!.id}`)
-  await switchApps()
-  await client.arrive('/o2o/onpay/paySuccess?amount=8')
-  expect([client.payments().length, await client.stored('sent')]).toEqual([1, null])
+  await client.tap('立即付款')
+  await client.see(question)
+  expect(client.backend.sent('postOt_OfflineOrder')).toHaveLength(1)
 })
 
 it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
   ['returns 504', list => list.body('<h1>504</h1>')],
   ['returns 403', list => list.refuse({ code: 403 })],
-  ['is switched off', list => list.refuse({ code: 400, msg: '未开启' })],
   ['hangs', list => list.silent()],
-])('prompts once in a service that %s after a cancelled payment, and in no other', async (_, fail) => {
+])('asks nothing after a cancelled payment, and lets the next one through while the order list %s', async (_, fail) => {
   const supply = services['goods of the supply chain']!
   const client = await open(supply, { lookUpTimeout: 3000 })
   for (const text of [supply.button, /^支付宝/, '立即支付']) await client.tap(text)
@@ -718,17 +638,8 @@ it.each<[string, (list: ReturnType<Client['backend']['on']>) => void]>([
   fail(client.backend.on('postSu_orderList'))
   await client.tap('取消')
   await client.arrive(/orderResult\?type=3/)
-
-  const transfer = spendings['a transfer']!
-  await client.go(transfer.at)
-  await transfer.send(client)
-  await expect.poll(() => client.user.credit2).toBe(19_900_00)
-  await expect.poll(() => client.stored('sent')).toHaveLength(1)
-
   await client.restart()
   await client.order()
-  await client.see('上一笔可能已支付')
-  await client.tap('继续')
   await client.pay()
   await expect.poll(client.books).toEqual({ ordered: 2, paid: 1 })
 })
@@ -741,7 +652,6 @@ describe.each<[string, EndpointKey]>([
     await client.order()
     await client.pay()
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
-    expect(client.backend.sent(list)).not.toHaveLength(0)
   })
 })
 
@@ -753,6 +663,6 @@ it('warns before a lucky draw while the last one\'s outcome is unknown', async (
   await client.see(unknown)
   await deliver()
   await draw()
-  await client.see('上一次抽奖已完成')
+  await client.see(question)
   expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
 })

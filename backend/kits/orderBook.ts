@@ -1,4 +1,3 @@
-import type { PayKind } from '../../src/kits/payment/paymentRoad'
 import type { Books } from '../books'
 import { expectPayments, pay } from '../payments'
 import { refuse, type MemberCall } from '../server/call'
@@ -55,7 +54,7 @@ interface Settings<Order> {
 type NewOrder<Order> = Omit<Order, 'order_no' | 'user' | 'order_status' | 'created_at'>
 
 /** Creates, pays, lists, finds and closes the orders of one vertical. */
-export function orderBook<Order extends Booked>(kind: PayKind, {
+export function orderBook<Order extends Booked>(kind: string, {
   name, prefix, orders, unpaid, paid, closed, patience = day, payId = order => order.order_no, points, commission, passes,
   onPaid, onClosed, catchUp, tabs = [], tabOf = order => order.order_status, tabAs = 'order_status', all, sizeAs = 'page_size',
 }: Settings<Order>) {

@@ -19,12 +19,6 @@ export const textOf = (reply: ReplyEnvelope, done = ''): string => (reply.code =
 /** The error text for a call with `warning: false`. Empty if the request client has handled it (401, 403, aborted). */
 export const failureOf = ({ reply, how }: Settled): string => (reply ? reasonOf(reply) : how === 'failed' ? '网络状态不好~' : '')
 
-/** The text to show after `useSending` or `useSpending`. `done` is only returned if the request has gone through. */
-export function outcomeOf({ gone, reply }: { gone: boolean; reply?: ReplyEnvelope }, done: string): string {
-  if (gone) return reply?.code === 200 ? textOf(reply, done) : done
-  return failureOf({ reply, how: 'failed' })
-}
-
 /** Touches are blocked unless the mask is switched off. */
 export const showLoad = (title = '加载中', mask?: boolean) => showLoading(title, mask !== false)
 

@@ -7,8 +7,8 @@ export type PaymentProvider = 'alipay' | 'wxpay'
 
 export interface Payment {
   /**
-   * The payment succeeded only if `errMsg` is "requestPayment:ok". `orderInfo` goes to the provider as the server sent it. `reason` is a
-   * message for the user if the provider's app was never opened.
+   * The payment succeeded only if `errMsg` is "requestPayment:ok". With "requestPayment:processing" the provider doesn't know yet. `orderInfo`
+   * goes to the provider as the server sent it. `reason` is a message for the user if the provider's app was never opened.
    */
   pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string; reason?: string }>
 }
@@ -49,18 +49,22 @@ const payWithWeChat = (order: WeChatOrder) => withWeChat(async plugin => {
 })
 
 interface AlipayPlugin {
-  /** Pays a signed order string. Status "9000" means paid. */
+  /** Pays a signed order string. Status "9000" means paid; with "8000" and "6004" Alipay is still processing the payment. */
   pay(options: { orderInfo: unknown }): Promise<{ resultStatus: string }>
 }
 
 const outcome = (paid: boolean | null) => ({ errMsg: `requestPayment:${paid ? 'ok' : paid === null ? 'fail' : 'fail cancel'}` })
 
+const alipayOutcomes: Record<string, { errMsg: string }> = {
+  9000: outcome(true), 8000: { errMsg: 'requestPayment:processing' }, 6004: { errMsg: 'requestPayment:processing' },
+}
+
 export const payment: Payment = __PHONE__
   ? {
       async pay(provider, orderInfo) {
         if (provider === 'alipay') {
-          return outcome(await withPlugin<AlipayPlugin, boolean>('Alipay', async plugin =>
-            String((await plugin.pay({ orderInfo })).resultStatus) === '9000'))
+          const status = await withPlugin<AlipayPlugin, string>('Alipay', async plugin => (await plugin.pay({ orderInfo })).resultStatus)
+          return status === null ? outcome(null) : alipayOutcomes[status] ?? outcome(false)
         }
         const order = readWeChatOrder(orderInfo)
         return order ? outcome(await payWithWeChat(order)) : { ...outcome(null), reason: '微信支付参数不完整，请换一种支付方式或联系客服' }

@@ -1,18 +1,17 @@
 import { ref, shallowRef } from 'vue'
 import { insistent, settled, type Call, type CallOptions } from '@/api'
-import { failureOf, outcomeOf, showToast } from '@/common/feedback'
+import { failureOf, showToast, textOf } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { passes } from '@/kits/forms/checks'
-import type { About, Ledger } from '@/kits/payment/ledgers'
 import { useSpending, type SpentAccount } from '@/kits/payment/spending'
 import { onPageShow, usePage, usePageTimer } from '@/stack/page'
 
 interface TransferSettings<Quote, Also> {
-  /** The source account, the service's name in the journal, and the ledger for look-ups: see `useSpending`. */
+  /** The source account: see `useSpending`. */
   from: SpentAccount
-  name: string
-  ledger: Ledger
-  about?: About
+  /** Names the service, and the page that lists its transfers. */
+  service: string
+  records: string
   /** Validation rules in order, each with its error message. */
   checks: (amount: number, held: number) => readonly (readonly [holds: unknown, complaint: string])[]
   /** Other form values, captured at the tap: they may have changed by the time the request is sent. */
@@ -34,7 +33,7 @@ interface TransferSettings<Quote, Also> {
  * `<TransferForm :transfer>` renders the form:
  *
  *     const transfer = useTransfer({
- *       from: 'credit1', name: 'contribution', ledger: conversions, done: '转入成功',
+ *       from: 'credit1', service: 'contribution', records: '/sansan/contribute/record', done: '转入成功',
  *       checks: (amount, held) => [[amount > 0, '请输入要转入的数量'], [amount <= held, '数量不足']],
  *       send: (point, _, quiet) => post('postSanCo_coConvertPoint', { point }, quiet),
  *     })
@@ -42,8 +41,8 @@ interface TransferSettings<Quote, Also> {
  * A form with several source accounts uses one transfer for each.
  */
 export function useTransfer<Quote = never, Also = undefined>(settings: TransferSettings<Quote, Also>) {
-  const { from, name, ledger, about, checks, also, send, quote, done, gone, leaves = true } = settings
-  const account = useSpending(from, name, ledger, about)
+  const { from, service, records, checks, also, send, quote, done, gone, leaves = true } = settings
+  const account = useSpending(from, service, records)
   const page = usePage()
   const later = usePageTimer({ waits: true })
   const amount = ref('')
@@ -63,10 +62,10 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     sends++
     const sum = amount.value
     const told = also?.() as Also
-    const sent = await account.spend(sum, () => send(sum, password, { warning: false }, told))
-    if (!sent) return
-    showToast(outcomeOf(sent, done))
-    if (!sent.gone) return sent
+    const reply = await account.spend(sum, () => send(sum, password, { warning: false }, told))
+    if (!reply) return
+    showToast(textOf(reply, done))
+    if (reply.code !== 200) return reply
     // Blocks the second tap of a double tap.
     resting.value = true
     gone?.()
@@ -75,7 +74,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
       void account.read()
       setTimeout(() => (resting.value = false), 1000)
     }
-    return sent
+    return reply
   }
 
   async function price() {
@@ -114,7 +113,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
       await price()
     },
     check,
-    /** Sends the validated amount, shows the outcome, and returns it as `spend` does. */
+    /** Sends the validated amount, shows the outcome, and returns the response. */
     carryOut,
     submit: async () => void (await check() && await carryOut()),
     /** Reloads the balance. */

@@ -21,7 +21,7 @@ const settled = () => new Promise(done => setTimeout(done))
 it('stays in the loading state while another quote is pending, even if an earlier one arrives', async () => {
   const order = useCheckout({
     quote: () => new Promise<object>(done => quotes.push(done)) as never,
-    payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },
+    payment: { endpoint: 'postSh_handlePay', kind: 'shop', page: '', result: () => {} },
   })
   show()
   addresses[0]!({ id: 1 })
@@ -40,7 +40,7 @@ it('stays in the loading state while another quote is pending, even if an earlie
 it('places no order if the page was opened without goods', () => {
   const make = vi.fn()
   useCheckout({
-    missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', newest: () => ({ endpoint: 'postOr_orderListNew', answer: () => [] }), page: '', result: () => {} },
+    missing: true, ships: false, quote: vi.fn(), payment: { endpoint: 'postSh_handlePay', kind: 'shop', page: '', result: () => {} },
   }).pay(make)
   expect(make).not.toHaveBeenCalled()
 })

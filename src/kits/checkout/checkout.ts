@@ -6,10 +6,7 @@ import { goBack } from '@/common/navigation'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
-import { openEntries } from '@/kits/payment/journal'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
-import { serviceOf } from '@/kits/payment/settings'
-import { checkOpenEntries } from '@/kits/payment/warnings'
 import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
 
 interface CheckoutSettings<Quote, Wish extends object> {
@@ -28,7 +25,10 @@ interface CheckoutSettings<Quote, Wish extends object> {
   /** Returns the reason if the quoted goods can't be ordered. */
   prompt?: (quote: Quote) => string | undefined
   payment: PaymentSettings
-  /** Called if the backend refuses the quote that loads with the page. By default shows the reason and goes back. */
+  /**
+   * Called if the backend refuses the quote that loads with the page. By default shows the reason, and goes back if the refusal is final
+   * (code 500 with data): against any other, another address may help.
+   */
   refused?: (reason: string) => void
 }
 
@@ -48,10 +48,10 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   const page = usePage()
   const later = usePageTimer()
   const road = usePaymentRoad(settings.payment)
-  const refused = settings.refused ?? ((reason: string) => {
+  const leave = (reason: string) => {
     showToast(reason)
     later(1000, goBack)
-  })
+  }
 
   /** The wish that the current quote is for. */
   let quoted = settings.wish ?? {} as Wish
@@ -90,8 +90,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   })
 
   onPageShow(() => {
-    // An order that has been placed isn't quoted again.
-    if (!settings.missing && !road.ordered) void load()
+    if (settings.missing || road.locked) return
+    void (road.orderNumber ? recheckAddress() : load())
   })
 
   onReconnect(() => order.failed && void load())
@@ -105,8 +105,6 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   /** Loads the address, then the quote for it. */
   async function load() {
     order.asking = true
-    // An order whose response was lost may hold the coupon or the last item in stock, so report it before requesting the quote.
-    if (!asked && openEntries().length) await checkOpenEntries(page, serviceOf(settings.payment), settings.payment, { confirmedOnly: true })
     if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost(addressFailure))
     else if (settings.ships !== false) {
       finding++
@@ -114,7 +112,18 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
       finding--
       if (!found) return lost(addressFailure)
     }
-    await getQuote(refused)
+    await getQuote(settings.refused, settings.refused ?? leave)
+  }
+
+  /**
+   * An unpaid order exists. It isn't quoted again, since it may hold the last item in stock; but with another address the next tap means
+   * another order.
+   */
+  async function recheckAddress() {
+    const before = JSON.stringify(order.address)
+    if (!order.ships || !await findAddress() || road.locked || JSON.stringify(order.address) === before) return
+    road.payOrderParParam = {}
+    if (!settings.pricedAnywhere) await getQuote()
   }
 
   async function findAddress(): Promise<boolean> {
@@ -131,7 +140,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     showToast(text)
   }
 
-  async function getQuote(refuse: (reason: string) => void) {
+  async function getQuote(refuse: (reason: string) => void = showToast, refuseFinally = refuse) {
     const question = ++asked
     const { wish, address = null } = order
     order.asking = Boolean(address) || !settings.pricedByAddress
@@ -150,7 +159,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     if (!reply) return lost(failureOf({ how }))
     order.reason = reasonOf(reply)
     order.failed = !order.quote
-    refuse(order.reason)
+    const isFinal = Number(reply.code) === 500 && reply.data
+    ;(isFinal ? refuseFinally : refuse)(order.reason)
   }
 
   /** Changes the wish and requests a new quote. If that is refused, the change is reverted and `refuse` gets the reason. */

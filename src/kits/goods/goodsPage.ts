@@ -4,9 +4,8 @@ import { onGlobalEvent } from '@/common/events'
 import { showToast } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 import { goBack } from '@/common/navigation'
-import { reportUnnoticed } from '@/kits/payment/ledgers'
 import type { PageQuery } from '@/stack/address'
-import { onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
+import { onPageLoad, usePage, usePageTimer } from '@/stack/page'
 import { glimpseOf, type Glimpse } from './tappedGoods'
 
 /** The goods id in a page's query, whether it was opened by a link, an operator's record or a scanned code ("id=42"). */
@@ -58,8 +57,6 @@ export function useGoods<Data, Goods = Data>(
   onGlobalEvent('goodsKept', ({ id: changed, kept }) => {
     if (changed === id && goods.value) goods.value = { ...goods.value, is_collect: Number(kept) }
   })
-  // The user's own order, whose response was lost, may hold the last item in stock.
-  onPageShow(reportUnnoticed)
   if (leavesRefused) {
     watch(() => goods.reason, why => {
       if (!why) return

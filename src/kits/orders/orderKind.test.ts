@@ -10,7 +10,7 @@ interface Order { id: number; order_no: string; order_status: number; price: str
 const kind = orderKind<Order>({
   id: 'id',
   states: { 1: { label: '待付款' }, 2: { label: '待发货' }, 6: { label: '已取消' } },
-  unpaid: 1, paid: 2, closed: [6],
+  unpaid: 1, paid: [2],
   list: { endpoint: 'postSu_orderList', tabs: { 全部: 0, 待付款: 1 }, rows: ({ orders }: { orders: Order[] }) => orders },
   payment: { endpoint: 'postSu_handlePay', kind: 'supply', page: '', order: ({ order_no, price }) => ({ order_no, amount: price }) },
 })
@@ -18,15 +18,9 @@ const orders = (...states: number[]) =>
   ({ orders: states.map((order_status, index) => ({ id: index, order_no: `A${index}`, order_status, price: '9.90' })) }) as never
 
 describe('an order kind', () => {
-  it.each([['awaits payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, false], ['has an unknown state', 9, false]])(
+  it.each([['awaits payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, null], ['has an unknown state', 9, null]])(
     'reports the paid state of an order that %s', (_, state, paid) => {
       expect(kind.payment.isPaid!({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
     },
   )
-
-  it('lists the newest orders by their payment numbers, without closed ones', () => {
-    const question = kind.payment.newest({})
-    expect(question.fields).toEqual({ page: 1, page_size: 10, order_status: 0 })
-    expect(question.answer(orders(1, 6))).toEqual([{ number: 'A0', sum: '9.90', due: { order_no: 'A0', amount: '9.90' } }])
-  })
 })

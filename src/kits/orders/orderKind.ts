@@ -1,8 +1,7 @@
 import { get, post, type CallOptions, type EndpointKey } from '@/api'
 import type { OrderButton } from '@/components/ButtonRow.vue'
 import { findRow } from '@/kits/lists/findRow'
-import type { LedgerRecord } from '@/kits/payment/ledgers'
-import { numberOf, sumOf } from '@/kits/payment/payment'
+import { numberOf } from '@/kits/payment/payment'
 import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
@@ -47,10 +46,9 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
   status?: keyof Order & string
   /** Keyed by the backend's state codes. */
   states: Record<string | number, OrderState<Order, Action>>
-  /** The state awaiting payment, the state after payment, and those closed without payment. All other known states count as paid. */
+  /** The state that awaits payment, and those in which the order is paid; the first of them follows the payment. */
   unpaid?: Code
-  paid?: Code
-  closed?: readonly Code[]
+  paid?: readonly Code[]
 
   list: OrderList<Row>
   /** The request for a single order. */
@@ -58,7 +56,7 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
   /** `next` lists the highlighted buttons. `actions` maps each button to a request, a payment or a function. */
   next?: readonly Action[]
   actions?: Record<Action, OrderStep<Order> | 'pay' | ((order: Order) => unknown)>
-  payment?: Omit<OrderPayment<Order>, 'isPaid' | 'newest'> & Partial<Pick<OrderPayment<Order>, 'isPaid' | 'newest'>> & {
+  payment?: OrderPayment<Order> & {
     /** The fields of the order's payment request. */
     order: (order: Order) => PayOrder
     /** Overrides the payment settings for some orders. */
@@ -110,7 +108,7 @@ interface OwnActions<Order, Action extends string> {
 export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order, Row extends Order = Order>(
   kind: OrderKind<Order, Action, Detail, Row>,
 ) {
-  const { id, idAs = id, states, unpaid, closed = [], list, detail } = kind
+  const { id, idAs = id, states, unpaid, paid = [], list, detail } = kind
   const status = kind.status ?? 'order_status' as keyof Order & string
   const { tabs, all, inTab, page } = askingFor({ tabAs: status, ...list })
   const codeOf = (order?: Order) => String(order?.[status])
@@ -118,28 +116,16 @@ export function orderKind<Order extends object, Action extends string = never, D
   const name = (order: Order) => ({ [idAs]: order[id] })
 
   const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
-  const isClosed = (order: Order) => closed.map(String).includes(codeOf(order))
-  /** An unknown state may be a failure, so it doesn't count as paid. */
-  const isPaid = (order?: Order) => Boolean(stateOf(order)) && !isUnpaid(order!) && !isClosed(order!)
+  const isPaid = (order?: Order) => paid.map(String).includes(codeOf(order)) || (order && isUnpaid(order) ? false : null)
 
   const detailOf = (order: Order): Question<Detail> =>
     ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
 
   const { order: payOrderOf, apart, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
   const payment = {
-    ...kind.paid !== undefined && { paid: { [status]: kind.paid } as Partial<Order> },
-    isPaid: (due: PayOrder): Question<boolean> =>
+    ...paid.length && { paid: { [status]: paid[0] } as Partial<Order> },
+    isPaid: (due: PayOrder): Question<boolean | null> =>
       findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
-    /** The first page of all orders, in which the journal looks for an order whose response was lost. */
-    newest: (): Question<LedgerRecord[]> => ({
-      endpoint: list.endpoint,
-      method: list.method,
-      fields: page(1),
-      answer: (data: never) => list.rows(data).filter(order => !isClosed(order)).map(order => {
-        const due = payOrderOf(order)
-        return { number: numberOf(due), sum: sumOf(due), due: isUnpaid(order) && due }
-      }),
-    }),
     ...paying,
   }
 

@@ -49,15 +49,10 @@ interface Settings<Order> {
   payment?: OrderPayment<Order>
 }
 
-/** Orders paid on any page. Their paid state overrides the backend's until the backend has caught up. */
-const paidOrders = new Map<string, { before: object; paid: object }>()
-
-function believe<Order extends object>(name: string, now: Order): Order {
-  const { before, paid } = paidOrders.get(name) ?? {}
-  const read = (order: object | undefined, field: string) => String((order as Record<string, unknown> | undefined)?.[field])
-  if (paid && Object.keys(paid).every(field => read(now, field) === read(before, field))) return { ...now, ...paid }
-  paidOrders.delete(name)
-  return now
+/** The order as the backend returns it just after a payment. Its record may still be the one from `before`. */
+function newest<Order extends object>(now: Partial<Order>, before: Order, paid: Partial<Order> = {}): Partial<Order> {
+  const isOld = (Object.keys(paid) as (keyof Order)[]).every(field => String(now[field]) === String(before[field]))
+  return isOld ? { ...now, ...paid } : now
 }
 
 /**
@@ -84,7 +79,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   const unread = new Map<string, Order>()
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
-  const lock = useWriteLock(() => ({ ended: look(target!, true) }))
+  const lock = useWriteLock(() => ({ ended: look(target!, { lost: true }) }))
 
   const steps = shallowReactive({
     road,
@@ -114,14 +109,16 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
    * Reloads an order; if that fails, retries when the page is next shown or the network is back. A refused read never removes the order.
    * After a `lost` response a refusal may mean that the order was deleted, so the whole view is reloaded to find out.
    */
-  async function look(order: Order, lost = false): Promise<CallEnd> {
+  async function look(
+    order: Order, { lost, correct = now => now }: { lost?: boolean; correct?: (now: Partial<Order>) => Partial<Order> } = {},
+  ): Promise<CallEnd> {
     unread.set(nameOf(order), order)
     const question = read?.(order)
     const reply = question && await insist(() => joined<never>(question.method ?? 'post', question.endpoint, question.fields, { warning: false }))
     if (question ? !reply : !await orders.reload()) return 'failed'
     // Any change recorded in the meantime is newer than this response.
     if (!unread.delete(nameOf(order)) || !reply) return 'reply'
-    if (reply.code === 200) orders.change(order, believe(nameOf(order), question!.answer(reply.data)))
+    if (reply.code === 200) orders.change(order, correct(question!.answer(reply.data)))
     else if (lost) await orders.reload()
     return 'reply'
   }
@@ -177,6 +174,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     taps++
     if (lock.locked) return
     const settings = { ...payment, ...own }
+    const before = { ...order }
     road!.payOrder(fields, {
       ...own,
       onHandedOver(type) {
@@ -186,11 +184,8 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       result(result, sent) {
         unread.delete(nameOf(order))
         const paid = result === 1 ? settings.paid : undefined
-        if (paid) {
-          paidOrders.set(nameOf(order), { before: order, paid })
-          orders.change(order, paid)
-        }
-        if (read || result === 1 && !paid) void look(order)
+        if (paid) orders.change(order, paid)
+        if (read || result === 1 && !paid) void look(order, { correct: now => newest(now, before, paid) })
         return settings.result?.(result, sent)
       },
     })

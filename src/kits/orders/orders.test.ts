@@ -58,7 +58,7 @@ describe('a step', () => {
       name: ({ order_no }) => ({ order_no }),
       read: reads ? () => ({ endpoint: 'postSu_orderDetail', answer: (data: Order) => data }) : undefined,
       payment: {
-        endpoint: 'postSu_handlePay', kind: 'supply', page: '', newest: () => ({ endpoint: 'postSu_orderList', answer: () => [] }),
+        endpoint: 'postSu_handlePay', kind: 'supply', page: '',
         paid: { order_status: 2 },
       },
     })
@@ -70,6 +70,7 @@ describe('a step', () => {
       async pay(type: 3 | 7) {
         steps.pay(order!, { order_no: 'A1', amount: '9.90' })
         steps.road!.payConfirm(type)
+        await settled()
         if (type === 3) steps.road!.pwdConfirm('123456')
         await settled()
       },

@@ -1,19 +1,18 @@
-import { post } from '@/api'
+import { post, type ReplyEnvelope } from '@/api'
 import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { addEntry, closeEntry, send, type Entry } from './journal'
+import { addNote, readPaid, removeNote, send, sendNoted, showFailure } from './notes'
 import { AppPay, numberOf, paysInMiniProgram, type PayOrder, type PayType } from './payment'
 import { serviceOf, type PaymentSettings } from './settings'
-import { showFailure } from './warnings'
 
 export type PayOutcome =
   | { status: 'paid'; message?: string }
   /** `retry`: the user may try another password or pay type. `failed`: the order can't be paid here. */
   | { status: 'retry' | 'failed' | 'unknown' }
-  /** `appResult` is whether the payment app reports success. It is missing for apps that report nothing. */
-  | { status: 'inApp'; entry: Entry; appResult?: Promise<boolean> }
+  /** The payment is left to another app. `result` is what `AppPay` reports; some apps report nothing. */
+  | { status: 'inApp'; result?: Promise<boolean | undefined> }
 
 interface Payment {
   order: PayOrder
@@ -26,36 +25,52 @@ interface Payment {
 /** Sends the pay request or opens the payment app. Shows a toast for whatever goes wrong. */
 export async function pay(payment: Payment, settings: PaymentSettings, page: Page): Promise<PayOutcome> {
   const { order, type, password, amount } = payment
-  const viaApp = type !== 3 && type !== 4
+  const service = serviceOf(settings)
   const viaMiniProgram = paysInMiniProgram(type) && !(type === 14 && settings.appTakes14)
-  const entry = await addEntry(page, serviceOf(settings), settings, { order, sum: amount || undefined, viaApp, about: settings.about })
-  if (!entry) return { status: 'unknown' }
-  if (viaMiniProgram && !settings.numberOf) {
-    openMiniProgram(payment, settings, numberOf(order))
-    return { status: 'inApp', entry }
-  }
+  if (viaMiniProgram && !settings.numberOf) return openApp(numberOf(order))
 
-  showLoad('支付中...', false) // The end of any request hides the loading sign.
   const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
-  const body = password ? { ...fields, password } : fields
-  const sent = await send(entry, settings, () => post<never>(settings.endpoint, body, { warning: false }))
-  if (sent.status !== 'accepted' && sent.status !== 'done') {
-    showFailure(sent)
-    if (sent.status === 'unknown') return { status: 'unknown' }
-    return { status: sent.status === 'refused' && sent.reply?.code === 500 && sent.reply.data ? 'failed' : 'retry' }
+  const call = () => post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false })
+  const viaApp = type !== 3 && type !== 4
+  showLoad('支付中...', false) // The end of any request hides the loading sign.
+  // Without a payment app the request itself moves the money.
+  const sent = viaApp ? await send(call) : await sendNoted(page, service, { order, sum: amount || undefined }, call)
+  if (!sent) return { status: 'unknown' }
+  if (sent.status === 'accepted') return viaApp ? openApp(settings.numberOf?.(sent.reply.data), sent.reply) : settle(sent.reply)
+
+  // The last request may have paid the order, and only its response was lost.
+  const paid = await readPaid(service, order)
+  if (paid) return { status: 'paid' }
+  if (sent.status === 'unknown' && viaApp) {
+    showToast('网络状态不好~') // Nothing was paid yet: the request only prepares the app's payment.
+    return { status: 'retry' }
   }
-  if (sent.status === 'accepted' && viaApp) {
-    if (viaMiniProgram) openMiniProgram(payment, settings, settings.numberOf!(sent.reply.data))
-    const appResult = viaMiniProgram ? undefined : AppPay(sent.reply, type)
-    return { status: 'inApp', entry, appResult: type === 13 ? undefined : appResult }
+  showFailure(sent)
+  if (sent.status === 'unknown') return { status: 'unknown' }
+  return { status: paid === null || sent.reply?.code === 500 && sent.reply.data ? 'failed' : 'retry' }
+
+  async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
+    // An order with a record of its own is read when the user returns. Without one, only the app can tell.
+    const details = { order, sum: amount || undefined }
+    if (!settings.isPaid) await addNote(service, { ...details, inApp: true })
+    if (viaMiniProgram) {
+      openMiniProgram(payment, settings, number)
+      return { status: 'inApp' }
+    }
+    const result = AppPay(reply!, type).then(how => {
+      if (how === undefined) void addNote(service, details)
+      else removeNote(service.service)
+      return how
+    })
+    return { status: 'inApp', result: type === 13 ? undefined : result }
   }
 
-  closeEntry(entry)
-  if (sent.status !== 'accepted') return { status: 'paid' }
-  if (settings.showsMessage) return { status: 'paid', message: sent.reply.msg }
-  if (sent.reply.data) return { status: 'paid' }
-  showToast(reasonOf(sent.reply, '支付失败'))
-  return { status: 'failed' }
+  function settle(reply: ReplyEnvelope): PayOutcome {
+    if (settings.showsMessage) return { status: 'paid', message: reply.msg }
+    if (reply.data) return { status: 'paid' }
+    showToast(reasonOf(reply, '支付失败'))
+    return { status: 'failed' }
+  }
 }
 
 function openMiniProgram({ order, amount, points }: Payment, { kind }: PaymentSettings, number: string) {

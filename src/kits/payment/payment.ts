@@ -29,9 +29,6 @@ export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder 
 
 export const sumOf = ({ amount, pay_price }: PayOrder = {}) => amount ?? pay_price
 
-/** Compares by value: "20" is 20.00. */
-export const sameSum = (a: Amount, b: Amount) => Math.abs(Number(a) - Number(b)) < 1e-6
-
 type PayReply = Partial<ReplyEnvelope>
 
 export const paysInMiniProgram = (type: PayType) => type === 7 || type === 14
@@ -46,8 +43,11 @@ function orderInformation(reply: PayReply): unknown {
   return found
 }
 
-/** Pays through a payment app; true if that reports success. Pay type 13 reports nothing, so its promise never resolves. */
-export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
+/**
+ * Pays through a payment app. Resolves with whether it reports success, or with undefined if it doesn't know yet. Pay type 13 reports
+ * nothing, so its promise never resolves.
+ */
+export async function AppPay(reply: PayReply, type: PayType): Promise<boolean | undefined> {
   const order = orderInformation(reply)
   if (type === 13) {
     await openScanEntry(String(order))
@@ -59,7 +59,7 @@ export async function AppPay(reply: PayReply, type: PayType): Promise<boolean> {
     hideLoad()
     await ask(answer.reason, { cancel: false, confirmText: '知道了' })
   }
-  return answer.errMsg === 'requestPayment:ok'
+  return answer.errMsg === 'requestPayment:processing' ? undefined : answer.errMsg === 'requestPayment:ok'
 }
 
 export const wxPay = (reply: PayReply) => AppPay(reply, 2)

@@ -4,44 +4,41 @@ import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
-import { closeEntry, inTime, lookUp, notePaid, openEntries, query, renewEntry, type Entry } from './journal'
-import { markOf, useOrdering } from './ordering'
+import { useLeaving } from './leaving'
+import { askAboutLast, openNote, readPaid, removeNote } from './notes'
+import { createOrder, markOf } from './ordering'
 import { pay } from './paying'
-import { numberOf, sameSum, sumOf, type PayOrder, type PayResult, type PayType } from './payment'
+import { numberOf, sumOf, type PayOrder, type PayResult, type PayType } from './payment'
 import { serviceOf, type NewOrder, type PaymentSettings } from './settings'
-import { checkOpenEntries } from './warnings'
 
 export type { Question } from '@/common/writeLock'
 export type { PayOrder } from './payment'
-export type { Leaving, NewOrder, PayKind, PaymentSettings } from './settings'
+export type { Leaving } from './leaving'
+export type { NewOrder, PaymentSettings } from './settings'
 
 /** See docs/payments.md for the transitions. */
 type State =
   | 'idle'
-  | 'preparing' // The sheet waits for the order, or for the journal's check.
+  | 'preparing' // The sheet waits for the order, or for the user's answer about the last one.
   | 'choosing' // The sheet of pay types is open.
   | 'password' // The keypad is open.
   | 'paying' // Confirmed: the pay request or a payment app is at work.
   | 'leaving' // The result is known, and the page is about to go.
 
 /** One tap on the pay button. */
-interface Attempt {
+interface Payment {
   settings: PaymentSettings
-  /** Missing where the order existed before. */
+  /** The request that creates the order. Missing where the order existed before. */
   newOrder?: NewOrder
   /** The points that lowered the price, as they stood at the tap. */
   deducted?: Amount
   /** Resolves with whether there is an order to pay. */
   ready?: Promise<boolean>
-  /** The journal had entries of this service at the tap. */
-  hadEntries?: boolean
-  /** The sum that the user saw when the pay type was chosen. */
-  confirmedSum?: Amount
-  /** The payment that was handed to another app, until its outcome is known. */
-  inApp?: Entry
+  /** Another app has the payment, and its result is unknown. */
+  inApp?: boolean
 }
 
-/** A payment app's result arrives just after the user's return; the look-up waits this long for it. */
+/** A payment app's result arrives just after the user's return; the order is read after this delay. */
 const appResultDelay = 300
 
 /**
@@ -53,14 +50,13 @@ const appResultDelay = 300
  */
 export function usePaymentRoad(defaults: PaymentSettings) {
   const page = usePage()
-  const ordering = useOrdering(page)
-  let attempt: Attempt = { settings: defaults }
-  /** The step to the result page: its timer, and what is left to do when this page shows again. */
-  const exit: { timer?: ReturnType<typeof setTimeout>; onShow?: () => void } = {}
+  let current: Payment = { settings: defaults }
+  /** Passes on what the user has confirmed in the open panel. */
+  let confirm = (_choice: never) => {}
 
   const road = shallowReactive({
     state: 'idle' as State,
-    /** The order is being created or checked. The sheet may be open meanwhile. */
+    /** The order is being created or read. The sheet may be open meanwhile. */
     making: false,
     payOrderParParam: {} as PayOrder,
     payType: -1 as PayType | -1,
@@ -73,39 +69,32 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     get inputPassword(): boolean {
       return road.state === 'password'
     },
-    /** The page's buttons are disabled. */
+    /** The page's buttons and fields are disabled. */
     get locked(): boolean {
-      return road.making || road.state === 'paying' || road.state === 'leaving'
-    },
-    /** An order exists or may exist, so the form can't change any more. */
-    get ordered(): boolean {
-      return road.locked || ordering.unknown || Boolean(road.orderNumber)
+      return road.making || ['preparing', 'paying', 'leaving'].includes(road.state)
     },
     get orderNumber(): string {
       return numberOf(road.payOrderParParam)
     },
     get amount(): Amount {
-      return sumOf(road.payOrderParParam) ?? attempt.newOrder?.amount ?? ''
+      return sumOf(road.payOrderParParam) ?? current.newOrder?.amount ?? ''
     },
     get points(): Amount {
-      return attempt.settings.points?.(road.payOrderParParam) ?? 0
+      return current.settings.points?.(road.payOrderParParam) ?? 0
     },
     get yuepay(): boolean {
-      return attempt.settings.yuepay ?? true
+      return current.settings.yuepay ?? true
     },
 
     placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
-  const is = (state: State) => road.state === state
   const isOpen = () => road.choosePayType || road.inputPassword
+  const leave = useLeaving(page, () => void (road.state = 'idle'))
 
-  ;(page.underWay ??= []).push(() => road.locked || Boolean(attempt.inApp))
+  ;(page.underWay ??= []).push(() => road.locked || Boolean(current.inApp))
 
   onPageShow(() => {
-    const { onShow } = exit
-    exit.onShow = undefined
-    onShow?.()
-    if (attempt.inApp) void returnFromApp(attempt.inApp)
+    if (current.inApp) void returnFromApp(current)
     if (!isLogin()) return
     void joined<UserInfo>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
       if (code !== 200) return
@@ -123,9 +112,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /** Creates an order and pays it. A second tap for the same order pays the one that exists. */
   function placeOrder(newOrder: NewOrder): void {
-    const earlier = attempt.newOrder
-    if (earlier && road.orderNumber && markOf(earlier) === markOf(newOrder)) void start(road.payOrderParParam, newOrder.payment, earlier)
-    else void start(undefined, newOrder.payment, newOrder)
+    const earlier = current.newOrder
+    const exists = earlier && road.orderNumber && markOf(earlier) === markOf(newOrder)
+    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, exists ? earlier : newOrder)
   }
 
   /** Pays an existing order; `own` overrides the page's settings for it. */
@@ -136,51 +125,67 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   async function start(order: PayOrder | undefined, own?: Partial<PaymentSettings>, newOrder?: NewOrder) {
     if (road.state !== 'idle' || road.making) return
     const settings = { ...defaults, ...own }
-    const hadEntries = openEntries(serviceOf(settings), order).length > 0
-    attempt = { settings, newOrder, hadEntries, deducted: settings.deducted?.() }
+    const payment: Payment = current = { settings, newOrder, deducted: settings.deducted?.() }
     road.payOrderParParam = { ...order }
     if (settings.needsPassword && !road.tradingPwdBtn) return offerToSetPassword()
+    // With a known sum and nothing to ask about, the user chooses while the order is being created or read.
+    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(serviceOf(settings), order)
     road.making = true
-    // With a known sum and nothing to ask about, the user chooses while the order is being created.
-    if (hadEntries || !order && newOrder!.amount === undefined) road.state = 'preparing'
-    else openSheet()
-
-    attempt.ready = (order ? checkOrder(order) : createOrder(newOrder!)).finally(() => void (road.making = false))
-    const ready = await attempt.ready && !page.closed
-    if (ready && is('preparing')) openSheet()
-    else if (!ready && (is('preparing') || isOpen())) road.state = 'idle'
+    payment.ready = prepare(payment, order).finally(() => void (road.making = false))
+    if (atOnce) void payment.ready.then(ready => !ready && isOpen() && stop())
+    else {
+      road.state = 'preparing'
+      if (!await payment.ready || page.closed) return stop()
+    }
+    await choose(payment)
   }
 
-  async function createOrder(newOrder: NewOrder): Promise<boolean> {
-    const { settings } = attempt
-    const order = await ordering.make({ sum: newOrder.amount, ...newOrder }, serviceOf(settings), settings, settings.about)
-    if (order) road.payOrderParParam = order
-    return Boolean(order)
+  /** Creates the order, or reads an existing one: it may be paid already. True if there is an order to pay. */
+  async function prepare({ settings, newOrder }: Payment, order?: PayOrder): Promise<boolean> {
+    const service = serviceOf(settings)
+    if (order) {
+      const last = await askAboutLast(page, service, order)
+      if (last === 'stop') return false
+      const paid = last === 'paid' || await readPaid(service, order)
+      if (paid) {
+        succeed()
+        return false
+      }
+      // An order that was cancelled or deleted elsewhere is placed anew.
+      if (paid !== null || !newOrder) return true
+    }
+    const created = await createOrder(page, service, { sum: newOrder!.amount, ...newOrder! })
+    if (created) road.payOrderParParam = created
+    return Boolean(created)
   }
 
-  async function checkOrder(order: PayOrder): Promise<boolean> {
-    const checked = await checkOpenEntries(page, serviceOf(attempt.settings), attempt.settings, { order })
-    if (typeof checked === 'object') succeed()
-    return checked === 'proceed'
+  /** Opens the sheet or the keypad. A panel that closes without a choice ends the payment here. */
+  const open = <Choice>(panel: 'choosing' | 'password') => {
+    road.state = panel
+    return new Promise<Choice>(resolve => (confirm = resolve))
   }
 
-  function openSheet() {
-    road.state = 'choosing'
-    road.payType = -1
-    if (attempt.settings.payType) payConfirm(attempt.settings.payType)
+  async function choose(payment: Payment): Promise<void> {
+    road.payType = payment.settings.payType ?? await open<PayType>('choosing')
+    const shownSum = road.amount
+    if (road.payType !== 3 && road.payType !== 4) {
+      if (await handlePay(payment, shownSum)) void choose(payment)
+      return
+    }
+    let password
+    do {
+      const entered = open<string>('password')
+      void offerToSetPassword()
+      password = await entered
+    } while (await handlePay(payment, shownSum, password))
   }
 
   function payConfirm(type: PayType): void {
-    if (!road.choosePayType) return
-    road.payType = type
-    attempt.confirmedSum = road.amount
-    if (type !== 3 && type !== 4) return void handlePay()
-    road.state = 'password'
-    void offerToSetPassword()
+    if (road.choosePayType) confirm(type as never)
   }
 
   function pwdConfirm(password: string): void {
-    if (road.inputPassword) void handlePay(password)
+    if (road.inputPassword) confirm(password as never)
   }
 
   async function offerToSetPassword() {
@@ -190,125 +195,98 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       road.tradingPwdBtn = true // Don't ask again on return, before the backend has reported the new password.
       return jumpTo('/pages/set/setPwd?type=2')
     }
-    if (page.closed || !is(state)) return // The order has failed meanwhile.
+    if (page.closed || road.state !== state) return // The order has failed meanwhile.
     road.state = 'idle'
-    if (attempt.settings.onPasswordDeclined) attempt.settings.onPasswordDeclined()
+    if (current.settings.onPasswordDeclined) current.settings.onPasswordDeclined()
     else getOrderResult(2)
   }
 
-  async function handlePay(password = ''): Promise<void> {
-    const { settings, deducted = 0 } = attempt
+  /** Pays with the chosen type. True if the user may try again. */
+  async function handlePay(payment: Payment, shownSum: Amount, password = ''): Promise<boolean> {
     road.state = 'paying'
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
-    if (!await attempt.ready || !await confirmChangedSum()) return stop()
-    if (await isPaidMeanwhile()) return succeed()
+    if (!await payment.ready || !await confirmChangedSum(shownSum)) return stop()
     const { payOrderParParam: order, payType, amount, points } = road
-    const outcome = await pay({ order, type: payType as PayType, password, amount, points: points || deducted }, settings, page)
-    if (outcome.status === 'paid') return succeed(outcome.message)
-    if (outcome.status === 'inApp') return waitForApp(outcome.entry, outcome.appResult)
-    stop()
+    const outcome = await pay(
+      { order, type: payType as PayType, password, amount, points: points || payment.deducted || 0 }, payment.settings, page)
+    if (outcome.status === 'paid') succeed(outcome.message)
+    else if (outcome.status === 'inApp') void waitForApp(payment, outcome.result)
+    else stop()
     if (outcome.status === 'failed') getOrderResult(2)
-    else if (outcome.status === 'retry') road.state = password ? 'password' : 'choosing'
+    return outcome.status === 'retry'
   }
 
-  /** The order may come back with another sum than the quote that the user confirmed. */
-  async function confirmChangedSum(): Promise<boolean> {
-    if (attempt.confirmedSum === road.amount || sameSum(attempt.confirmedSum!, road.amount)) return true
+  /** The order may come back with another sum than the user has seen. */
+  async function confirmChangedSum(shown: Amount): Promise<boolean> {
+    if (Math.abs(Number(shown) - Number(road.amount)) < 0.005) return true
     hideLoad()
-    const agreed = await ask(`订单金额已变为¥${road.amount}，是否继续支付?`, { page, confirmText: '继续支付' })
-    if (agreed) attempt.confirmedSum = road.amount
-    return Boolean(agreed)
+    return Boolean(await ask(`订单金额已变为¥${road.amount}，是否继续支付?`, { page, confirmText: '继续支付' }))
   }
 
-  /** An earlier payment may have been booked while the sheet was open. Costs no request with an empty journal. */
-  async function isPaidMeanwhile(): Promise<boolean | undefined> {
-    const { settings, hadEntries } = attempt
-    const order = road.payOrderParParam
-    if (!settings.isPaid || !hadEntries && !openEntries(serviceOf(settings), order).length) return false
-    return inTime(query(settings.isPaid(order, settings.about ?? {})))
-  }
-
-  function stop() {
+  function stop(): false {
     hideLoad()
-    if (is('paying')) road.state = 'idle'
+    if (road.state !== 'leaving') road.state = 'idle'
+    return false
   }
 
-  async function waitForApp(entry: Entry, appResult?: Promise<boolean>) {
-    const current = attempt
-    const { settings } = current
-    current.inApp = entry
-    if (!appResult) {
+  async function waitForApp(payment: Payment, result?: Promise<boolean | undefined>) {
+    const { settings } = payment
+    payment.inApp = true
+    if (!result) {
       stop()
       return settings.onHandedOver?.(road.payType as PayType)
     }
-    const reportedPaid = await appResult
-    if (attempt.inApp !== entry) return
-    attempt.inApp = undefined
-    renewEntry(entry, { cancelled: !reportedPaid })
-    // An app may take the money and still report a failure.
-    const paid = reportedPaid || (await lookUp(entry, settings)).status === 'done'
-    if (attempt !== current) return
-    if (paid) {
-      closeEntry(entry)
-      return succeed()
+    const paid = await result ?? (await readPaid(serviceOf(settings), road.payOrderParParam) || undefined)
+    if (current !== payment || !payment.inApp) return
+    payment.inApp = false
+    if (paid) return succeed()
+    if (paid === undefined) {
+      stop()
+      showToast('暂时无法确认支付结果')
+      if (settings.leavesAfterApp) getOrderResult(2)
+      return
     }
     showToast(settings.texts?.failed ?? '支付失败或者取消支付')
     getOrderResult(3)
   }
 
-  /** The user is back, and the payment app hasn't reported a result. */
-  async function returnFromApp(entry: Entry) {
-    const { settings } = attempt
-    renewEntry(entry)
+  /** The user is back, and the payment app hasn't reported a result: only the order itself can tell. */
+  async function returnFromApp(payment: Payment) {
+    const { settings } = payment
     await new Promise(resolve => setTimeout(resolve, appResultDelay))
-    const outcome = attempt.inApp === entry && await lookUp(entry, settings)
-    if (!outcome || attempt.inApp !== entry) return
-    if (outcome.status === 'done') {
-      attempt.inApp = undefined
-      closeEntry(entry)
+    const paid = payment.inApp && await readPaid(serviceOf(settings), road.payOrderParParam)
+    if (!payment.inApp || current !== payment) return
+    if (paid) {
+      payment.inApp = false
       return succeed()
     }
-    if (is('paying')) settings.onHandedOver?.(road.payType as PayType)
+    if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
     if (settings.leavesAfterApp) getOrderResult(2)
   }
 
   function succeed(message?: string) {
-    const { settings } = attempt
-    notePaid(serviceOf(settings), settings, { order: road.payOrderParParam, sum: road.amount, about: settings.about })
-    const { paid = '支付成功' } = settings.texts ?? {}
+    removeNote(serviceOf(current.settings).service)
+    const { paid = '支付成功' } = current.settings.texts ?? {}
     showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
     getOrderResult(1)
   }
 
   function getOrderResult(code: PayResult): void {
-    const { result, points: hasPoints } = attempt.settings
+    const { result, points: hasPoints } = current.settings
     const { payOrderParParam: order, amount, points } = road
     if (code === 1) road.payOrderParParam = {} // The next tap means a new order.
-    clearTimeout(exit.timer) // A payment app's late result replaces an earlier one.
     const next = typeof result === 'function' ? result(code, order) : {
       after: result.after,
       to: withQuery(result.page, { type: code, ...code === 1 && { amount, ...hasPoints && { points } } }),
     }
     road.state = next ? 'leaving' : 'idle'
-    if (!next) return
-    const { after, to } = next
-    const leave = () => {
-      if (typeof to === 'string') jumpTo(to, 4)
-      else to()
-      exit.onShow = () => void (road.state = 'idle')
-    }
-    exit.timer = setTimeout(() => {
-      if (page.shown) leave()
-      // A user who has gone back must still see the result, or they might buy again.
-      else if (page.closed && typeof to === 'string') jumpTo(to)
-      else exit.onShow = leave
-    }, after)
+    if (next) leave(next)
   }
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {
     if (!isOpen()) return
-    if (attempt.settings.closesSilently?.includes(part)) return void (road.state = 'idle')
+    if (current.settings.closesSilently?.includes(part)) return void (road.state = 'idle')
     const goesOn = await ask('是否放弃本次付款?', { page, confirmText: '继续付款', cancelText: '放弃' })
     if (goesOn === false && isOpen()) getOrderResult(2)
   }

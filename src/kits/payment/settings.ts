@@ -1,28 +1,17 @@
 import type { EndpointKey } from '@/api'
-import type { About, Ledger } from './ledgers'
+import type { Leaving } from './leaving'
+import type { Service } from './notes'
 import type { OrderRequest } from './ordering'
 import type { PayOrder, PayResult, PayType } from './payment'
 
-/** The kind of order, as the operator's mini program names it. */
-export type PayKind =
-  | 'shop' | 'shopTeam' | 'shopPresale' | 'supply' | 'vip' | 'vipShop' | 'privilege' | 'recharge' | 'O2O' | 'O2OKdniao'
-  | 'jdCard' | 'uniontask' | 'redMapEnvelope' | 'redMapTerritory' | 'ecard' | 'express' | 'property' | 'voucherCenter'
-  | 'kscoin' | 'movie' | 'rztrade' | 'jadeSprout' | 'rzpoint' | 'flotation'
-
-/** What follows a payment, `after` ms later: a route that replaces the page, or a callback. */
-export interface Leaving {
-  after: number
-  to: string | (() => void)
-}
-
-export interface PaymentSettings extends Ledger {
+export interface PaymentSettings extends Omit<Service, 'service'> {
   /** The pay request. It sends the order's fields, the pay type and an empty `source`, unless `request` says otherwise. */
   endpoint: EndpointKey
   request?: (order: PayOrder, type: PayType) => object
-  kind: PayKind
-  /** The service's name in `routes/ledgers.ts`, if it differs from `kind`. */
-  ledger?: string
-  about?: About
+  /** The kind of order, as the operator's mini program names it. */
+  kind: string
+  /** Names the service where several have the same `kind`. */
+  service?: string
   /** What the order costs in points besides the money. */
   points?: (order: PayOrder) => Amount | undefined
   /** Points that have already lowered the price. Only the mini program receives them. */
@@ -62,4 +51,5 @@ export interface NewOrder extends OrderRequest {
   payment?: Partial<PaymentSettings>
 }
 
-export const serviceOf = ({ ledger, kind }: PaymentSettings) => ledger ?? kind
+export const serviceOf = ({ service, kind, page, isPaid }: Pick<PaymentSettings, 'service' | 'kind' | 'page' | 'isPaid'>): Service =>
+  ({ service: service ?? kind, page, isPaid })

@@ -5,10 +5,8 @@ import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import type { Question } from '@/common/writeLock'
-import { onPageShow, usePage } from '@/stack/page'
-import { addEntry, closeEntry, lookUp, query, renewEntry, send, type Details, type Entry } from './journal'
-import type { About, Ledger } from './ledgers'
-import { checkOpenEntries, showFailure } from './warnings'
+import { usePage } from '@/stack/page'
+import { addNote, askAboutLast, query, sendNoted, showFailure, type Service } from './notes'
 
 /** An account whose balance the page loads itself. `held` is undefined until it has arrived. */
 export interface ShownAccount {
@@ -18,49 +16,33 @@ export interface ShownAccount {
 
 export type SpentAccount = keyof UserCredit | Question<string | number> | ShownAccount
 
-/**
- * Sends a request that must not be sent twice and isn't an order to be paid: a transfer, a withdrawal, an application.
- * `onPaidInApp` is called with the sum when the user returns from another app and a `viaApp` request turns out to be paid.
- */
-export function useSending(service: string, ledger: Ledger, about?: About, onPaidInApp?: (sum: Amount) => void) {
+/** Sends a request that must not be sent twice and isn't an order to be paid: a transfer, a withdrawal, an application. */
+export function useSending(service: string, records: string) {
   const page = usePage()
   const busy = ref(false)
-  let inApp: Entry | undefined
-
-  onPageShow(async () => {
-    const entry = inApp
-    if (!entry) return
-    renewEntry(entry)
-    const { status } = await lookUp(entry, ledger)
-    if (inApp !== entry || page.closed) return
-    if (status !== 'done') return showToast('暂时无法确认支付结果')
-    inApp = undefined
-    closeEntry(entry)
-    onPaidInApp?.(entry.sum!)
-  })
+  const named: Service = { service, page: records }
 
   return {
     busy,
     /**
-     * `call` runs a moment after the tap, so read the form before. Resolves with `gone: true` on success (without a `reply` if only a
-     * look-up confirmed it), with `gone: false` and the refusal for the caller to show, or with undefined if the user has been told.
+     * `call` runs a moment after the tap, so read the form before. Resolves with the response, a refusal included, for the caller to show;
+     * with undefined if the user has been told that there is none. With `inApp`, another app completes the payment and reports nothing, so
+     * the next request asks about it.
      */
-    async send<Data>(call: () => Call<Data>, details: Details = {}): Promise<{ gone: boolean; reply?: ReplyEnvelope<Data> } | undefined> {
+    async send<Data>(
+      call: () => Call<Data>, { sum, inApp }: { sum?: Amount; inApp?: boolean } = {},
+    ): Promise<ReplyEnvelope<Data> | undefined> {
       if (busy.value) return
       busy.value = true
-      inApp = undefined
-      const proceeds = await checkOpenEntries(page, service, ledger) === 'proceed'
+      const proceeds = await askAboutLast(page, named) === 'proceed'
       if (proceeds) showLoad('加载中', false)
-      const entry = proceeds && await addEntry(page, service, ledger, { about, ...details })
-      const sent = entry && await send(entry, ledger, call)
+      const sent = proceeds ? await sendNoted(page, named, { sum }, call) : undefined
       busy.value = false
       hideLoad()
       if (!sent) return
-      if (sent.status === 'refused' && sent.reply) return { gone: false, reply: sent.reply }
-      if (sent.status !== 'accepted' && sent.status !== 'done') return void showFailure(sent)
-      if (entry.viaApp) inApp = entry
-      else closeEntry(entry)
-      return { gone: true, reply: sent.status === 'accepted' ? sent.reply : undefined }
+      if (sent.status === 'unknown') return void showFailure(sent)
+      if (sent.status === 'accepted' && inApp) await addNote(named, { sum, inApp })
+      return sent.reply
     },
   }
 }
@@ -85,8 +67,12 @@ export function useSpending(account: SpentAccount, ...service: Parameters<typeof
       }
       return Boolean(figure.value)
     },
-    /** Sends a sum, and resolves as `useSending` does. */
-    spend: <Data>(sum: Amount, call: () => Call<Data>, viaApp?: boolean) => sending.send(call, { sum, viaApp }),
+    /** Sends a sum, and resolves as `useSending` does. Without a response the balance is read again. */
+    async spend<Data>(sum: Amount, call: () => Call<Data>, inApp?: boolean) {
+      const reply = await sending.send(call, { sum, inApp })
+      if (!reply) void read()
+      return reply
+    },
   }
 }
 

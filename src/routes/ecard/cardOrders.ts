@@ -44,11 +44,7 @@ export const cardPayment = (type: Code) => ({
   endpoint: 'postEc_pay',
   kind: 'ecard',
   page: `/ecard/buy/order?type=${type}`,
-  about: { type },
-  newest: about => ({
-    endpoint: 'getEc_list', method: 'get', fields: { type: about.type, order_status: 1, page: 1, page_size: 10 },
-    answer: ({ data }: { data: CardOrder[] }) =>
-      data.map(({ order_no, pay_price }) => ({ number: order_no, due: { order_no, pay_price } })),
-  }),
-  isPaid: ({ order_no }, about) => findRow(orderList(about?.type ?? type, ''), order => order.order_no === order_no, order => Number(order?.order_status) > 1),
+  isPaid: ({ order_no }) => findRow(orderList(type, ''), order => order.order_no === order_no, order => (
+    { 1: false, 2: true, 3: true, 5: true }[Number(order?.order_status)] ?? null
+  )),
 } satisfies Partial<PaymentSettings>)

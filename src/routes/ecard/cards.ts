@@ -1,7 +1,6 @@
 import { pointsName } from '@/common/settings'
 import type { Fact } from '@/components/FactRows.vue'
 import { findRow } from '@/kits/lists/findRow'
-import type { Ledger } from '@/kits/payment/ledgers'
 
 /** Type 1 is an electronic card. Physical cards are shipped to the buyer. */
 export const isElectronic = (type: Code) => Number(type) === 1
@@ -34,14 +33,6 @@ export const findBatch = <Answer>(id: Id, answer: (batch?: CardBatch) => Answer)
   batch => String(batch.id) === String(id),
   answer,
 )
-
-/** Tracks a batch's running total of transferred cards, which only a transfer changes. */
-export const cardTransfers: Ledger = {
-  newest: ({ id = '' }) => findBatch(id, batch => [{ number: batch?.assign_num ?? 0 }]),
-  cumulative: true,
-  page: '/ecard/card/index',
-  done: '上一笔划拨已成功',
-}
 
 /** The rewards for activating a card. */
 export const gifts = ({ point, level_name }: { point: Amount; level_name?: string | null }): Fact[] => [

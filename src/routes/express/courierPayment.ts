@@ -4,6 +4,7 @@ import { owesSurcharge, type CourierOrderRow } from './courierOrders'
 /** The fields of the order details that payment needs. */
 interface CourierOrder {
   order_sn: string
+  order_status: Code
   pay_status: Code
   price: Amount
   channel_name: string
@@ -20,18 +21,18 @@ export const courierPayment = {
   endpoint: 'postEx_pay',
   kind: 'express',
   page: '/express/order/index',
-  newest: () => ({
-    endpoint: 'postEx_list',
-    fields: { page: 1, page_size: 10, order_status: 0 },
-    answer: ({ data }: { data: { order_sn: string }[] }) => data.map(({ order_sn }) => ({ number: order_sn, due: { order_sn } })),
-  }),
-  due: ({ order_sn }) => askCourierOrder(order_sn, ({ price }) => ({ order_sn, pay_price: price })),
-  isPaid: ({ order_sn }) => askCourierOrder(order_sn, ({ pay_status }) => Number(pay_status) === 1),
+  isPaid: ({ order_sn }) => askCourierOrder(order_sn, ({ pay_status, order_status }) => (
+    Number(pay_status) === 1 ? true : Number(order_status) === 0 ? false : null
+  )),
 } satisfies Partial<PaymentSettings>
 
 /** Payment of the surcharge that the carrier demands after weighing the parcel. */
 export const surchargePayment = {
   ...courierPayment,
-  ledger: 'expressSurcharge',
-  isPaid: ({ order_sn }) => ({ endpoint: 'postEx_detail', fields: { order_sn }, answer: (now: CourierOrderRow) => !owesSurcharge(now) }),
+  service: 'expressSurcharge',
+  // A parcel travels on or is delivered once its surcharge is paid; a refund ends it as well.
+  isPaid: ({ order_sn }) => ({
+    endpoint: 'postEx_detail', fields: { order_sn },
+    answer: (now: CourierOrderRow) => (owesSurcharge(now) ? false : [1, 3].includes(Number(now.order_status)) || null),
+  }),
 } satisfies Partial<PaymentSettings>

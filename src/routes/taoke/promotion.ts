@@ -17,6 +17,8 @@ export function usePromotion<Data>(request: () => Call<Data>, read: (data: Data)
   const purpose = ref<'buy' | 'share'>()
   const link = shallowRef<PromotionLink>()
   const shown = ref(false)
+  /** The link that was opened to buy. It serves the whole visit: the points for a coupon are paid once. */
+  const bought = ref('')
 
   async function take(next: 'buy' | 'share', missing: string) {
     const call = lock.send(() => {
@@ -27,7 +29,7 @@ export function usePromotion<Data>(request: () => Call<Data>, read: (data: Data)
     if (reply?.code !== 200 || page.closed) return
     const taken = read(reply.data)
     if (!taken.short_url) return showToast(missing)
-    if (next === 'buy') return open(taken.short_url)
+    if (next === 'buy') return open(bought.value = taken.short_url)
     link.value = taken
     shown.value = true
   }
@@ -36,7 +38,8 @@ export function usePromotion<Data>(request: () => Call<Data>, read: (data: Data)
     link,
     shown,
     isBusy: (with_: 'buy' | 'share') => lock.locked && purpose.value === with_,
-    buy: () => void take('buy', '转链错误，请联系客服！'),
+    bought,
+    buy: () => (bought.value ? open(bought.value) : void take('buy', '转链错误，请联系客服！')),
     share: (missing = '转链错误...') => void take('share', missing),
   }
 }

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { PaymentSettings, PayOrder } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import { orderKind, orderPages, isOrderPaid, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
 import { mallPayment } from './payment'
 
@@ -34,8 +34,8 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
     switch (action) {
       case 'pay': {
         const [due, own] = orderPayment(order, type)
-        // The journal also checks other orders, which can only be looked up in the list.
-        const isPaid = (asked: PayOrder) => (asked.order_no === due.order_no ? isOrderPaid(order, type) : mallPayment.isPaid(asked))
+        // Another order, of which the last payment got no response, can only be looked up in the list.
+        const isPaid: PaymentSettings['isPaid'] = asked => (asked.order_no === due.order_no ? isOrderPaid(order, type) : mallPayment.isPaid(asked))
         return steps.pay(order, due, { ...own, isPaid, ...payment })
       }
       case 'cancel': return cancel(order)

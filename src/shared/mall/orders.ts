@@ -2,7 +2,7 @@ import { backendTime, post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
-import type { PaymentSettings, PayKind, PayOrder, Question } from '@/kits/payment/paymentRoad'
+import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { passes, type Raffled } from '../raffle'
 
 /** A virtual item in an order, redeemed with a code instead of being shipped. */
@@ -94,7 +94,7 @@ interface OrderKind {
   detail: EndpointKey
   pay: EndpointKey
   /** The mini program's name for this type. */
-  kind: PayKind
+  kind: string
   afterSales: boolean
   /** The route of the goods page. */
   goods: string
@@ -249,6 +249,9 @@ export function orderPayment(order: MallOrder, type = order.order_type): [PayOrd
     : [due, { ...settings, payType: 4 }]
 }
 
-export const isOrderPaid = ({ order_no, order_type }: MallOrder, type = order_type): Question<boolean> => ({
-  endpoint: orderKind(type).detail, fields: { order_no }, answer: (reply: OrderReply) => ![1, 6].includes(Number(reply.order.order_status)),
-})
+/** True once the order is paid, false while it can be paid, otherwise null. */
+export const isPaidStatus = ({ order_status }: Pick<MallOrder, 'order_status'>) =>
+  ({ 1: false, 2: true, 3: true, 4: true, 5: true })[Number(order_status)] ?? null
+
+export const isOrderPaid = ({ order_no, order_type }: MallOrder, type = order_type): Question<boolean | null> =>
+  ({ endpoint: orderKind(type).detail, fields: { order_no }, answer: (reply: OrderReply) => isPaidStatus(reply.order) })

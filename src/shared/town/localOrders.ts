@@ -3,7 +3,6 @@ import type { Fact } from '@/components/FactRows.vue'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import { useOrderLists } from '@/kits/orders/orderLists'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
-import type { Ledger } from '@/kits/payment/ledgers'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { hasWon, isRaffled, type Raffled } from '../raffle'
 import type { GoodsContent } from './GoodsContents.vue'
@@ -99,24 +98,9 @@ export const localPayment = {
   endpoint: 'postOt_payOrder',
   kind: 'O2O',
   page: '/o2o/order/order',
-  newest: () => ({
-    endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 1, title: '' },
-    answer: ({ list }: { list: LocalOrder[] }) =>
-      list.map(({ order_no, pay_price }) => ({ number: order_no, sum: pay_price, due: { order_no } })),
-  }),
-  isPaid: ({ order_no }) => askOrder(order_no, ({ pay_time }) => Boolean(pay_time)),
+  isPaid: ({ order_no }) => askOrder(
+    order_no, ({ pay_time, order_status }) => (pay_time ? true : Number(order_status) === 1 ? false : null)),
 } satisfies Partial<PaymentSettings>
-
-/** The ledger of payments whose amount the user has entered at the counter. */
-export const counterPayments: Ledger = {
-  newest: () => ({
-    endpoint: 'postOt_OrderList', fields: { page: 1, page_size: 10, order_status: 0, title: '' },
-    answer: ({ list }: { list: LocalOrder[] }) => list
-      .filter(({ order_type, order_status }) => Number(order_type) === 4 && ![1, 4].includes(Number(order_status)))
-      .map(({ order_no, pay_price }) => ({ number: order_no, sum: pay_price })),
-  }),
-  page: '/o2o/order/order',
-}
 
 /** The actions on local orders; `<OrderSteps :steps>` renders their dialogs. Raffles are paid from the balance only. */
 export function useLocalSteps<Order extends Pick<LocalOrder, 'order_no' | 'order_status'>>(orders: ShownOrders<Order>) {

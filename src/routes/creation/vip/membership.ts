@@ -1,5 +1,6 @@
 import type { UserInfo } from '@/common/session'
-import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
+import { findRow } from '@/kits/lists/findRow'
+import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface MembershipCard {
   id: number | string
@@ -29,20 +30,13 @@ export interface CardPurchaseRow {
   order_no: string
 }
 
-/** Builds a look-up in the newest card orders. */
-const askLog = <Answer>(answer: (rows: CardPurchaseRow[]) => Answer): Question<Answer> => ({
-  endpoint: 'getCa_cardLog', method: 'get', fields: { page: 1, pageSize: 10 },
-  answer: ({ list }: { list: CardPurchaseRow[] }) => answer(list),
-})
-
 export const membershipPayment = {
   endpoint: 'postCa_cardPay',
   kind: 'jdCard',
   page: '/creation/vip/log',
-  newest: () => askLog(rows => rows.map(({ order_no, pay_status, price }) =>
-    ({ number: order_no, sum: price, due: Number(pay_status) === 0 && { order_no, pay_price: price } }))),
-  isPaid: ({ order_no }) => askLog(rows => {
-    const row = rows.find(each => each.order_no === order_no)
-    return row && Number(row.pay_status) === 1
-  }),
+  isPaid: ({ order_no }) => findRow(
+    { endpoint: 'getCa_cardLog', method: 'get', sizeAs: 'pageSize', fields: {}, rows: ({ list }: { list: CardPurchaseRow[] }) => list },
+    row => row.order_no === order_no,
+    row => ({ 0: false, 1: true })[Number(row?.pay_status)] ?? null,
+  ),
 } satisfies Partial<PaymentSettings>

@@ -5,16 +5,11 @@ import { useFigures } from '@/common/loaded'
 import { decimal } from '@/common/utils'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
-/** A paid envelope appears among the user's published posts. An unpaid one isn't listed anywhere. */
+/** No endpoint reads an envelope's order. */
 export const envelopePayment = {
   endpoint: 'postMa_EnvelopeHandlePay',
   kind: 'redMapEnvelope',
-  newest: () => ({
-    endpoint: 'getMa_MySend', method: 'get', fields: { pageSize: 10, page: 1 },
-    answer: ({ list }: { list: { id: Id }[] }) => list.map(({ id }) => ({ number: id })),
-  }),
   page: '/map/release/myRelease',
-  done: '上一个红包已发布',
 } satisfies Partial<PaymentSettings>
 
 /** The state of a draft post and its envelopes. The fields are named as in the order request. */

@@ -16,14 +16,14 @@ export interface TerritoryRecord {
   sale_flag: Code
 }
 
-/** No endpoint lists these purchases, so one is detected by the user being the district's lord. */
+/** No endpoint reads these orders, but a district that was bought has the buyer as its lord. The order therefore names its district. */
 export const territoryPayment = {
   endpoint: 'postMa_TerritoryHandlePay',
   kind: 'redMapTerritory',
-  newest: ({ province, city, area }) => ({
-    endpoint: 'postMa_TerritoryPrice', fields: { province, city, area },
-    answer: ({ lord_flag, id }: TerritoryRecord) => (Number(lord_flag) === 1 ? [{ number: id }] : []),
-  }),
   page: '/map/index/index',
-  done: '上一块领地已购买成功',
+  request: ({ order_no, pay_price }, pay_type) => ({ order_no, pay_price, pay_type, source: '' }),
+  isPaid: ({ province, city, area }) => ({
+    endpoint: 'postMa_TerritoryPrice', fields: { province, city, area },
+    answer: ({ lord_flag }: TerritoryRecord) => Number(lord_flag) === 1,
+  }),
 } satisfies Partial<PaymentSettings>

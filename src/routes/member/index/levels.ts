@@ -2,7 +2,6 @@ import { reactive, watch } from 'vue'
 import { post } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
-import type { Ledger } from '@/kits/payment/ledgers'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
 import { onPageShow } from '@/stack/page'
 import type { GiftBagGoods } from '../gifts'
@@ -65,14 +64,6 @@ export interface LevelRecord<Level> {
   list: Level[]
 }
 
-/** No endpoint lists these purchases, so one is detected by a changed level or a later expiry. */
-export const levelPurchases: Ledger = {
-  newest: ({ endpoint }) => ({
-    endpoint: endpoint as 'postMe_list', answer: ({ name, time }: LevelRecord<MemberLevel>) => [{ number: `${name} ${time}` }],
-  }),
-  page: '/member/index/index',
-}
-
 /** The user's level, the reachable levels, and the purchase flow. Rendered by `<LevelPage :levels>`. */
 export function useLevels<Level extends MemberLevel>(
   endpoint: 'postMe_list' | 'postMe_listNew', packagesOf: (level: Level) => readonly LevelPackage[],
@@ -89,8 +80,7 @@ export function useLevels<Level extends MemberLevel>(
     kind: 'vip',
     request: ({ id, level_id }, pay_type) => ({ pay_type, id, level_id, code: '', source: '' }),
     numberOf: ({ order_no }: { order_no: string }) => order_no,
-    ...levelPurchases,
-    about: { endpoint },
+    page: '/member/index/index',
     yuepay: false,
     closesSilently: ['sheet'],
     onHandedOver: () => void (handedOver = true),

@@ -70,21 +70,17 @@ export const deliveryPayment = {
   endpoint: 'postOt_orderPay',
   kind: 'O2OKdniao',
   page: deliveryList,
-  newest: () => ({
-    endpoint: 'getOt_deliveryList', method: 'get', fields: { page: 1, page_size: 10, cloud_status: '' },
-    answer: ({ list }: { list: DeliveryRow[] }) =>
-      list.map(row => ({ number: row.order_code, due: isUnpaid(row) && { order_code: row.order_code } })),
-  }),
-  due: ({ order_code }) => askDelivery(order_code, ({ freight }) => ({ order_code, pay_price: freight })),
   request: ({ order_code }, pay_type) => ({ order_code, pay_type, source: '' }),
-  isPaid: ({ order_code }) => askDelivery(order_code, ({ pay_status }) => Number(pay_status) === 1),
+  isPaid: ({ order_code }) => askDelivery(order_code, now => (Number(now.pay_status) === 1 ? true : isUnpaid(now) ? false : null)),
   closesSilently: ['keypad'],
 } satisfies Partial<PaymentSettings>
 
 /** The payment settings that differ for a supplement. */
 export const supplement = {
-  ledger: 'deliverySupplement',
-  isPaid: ({ order_code }) => askDelivery(order_code, now => !owesSupplement(now)),
+  service: 'deliverySupplement',
+  // A delivery goes on or is done once its supplement is paid; a refund ends it as well.
+  isPaid: ({ order_code }) =>
+    askDelivery(order_code, now => (owesSupplement(now) ? false : [1, 3].includes(Number(now.order_status)) || null)),
 } satisfies Partial<PaymentSettings>
 
 /** The reasons for cancelling a delivery, with their backend codes. */

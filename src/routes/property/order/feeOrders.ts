@@ -44,15 +44,9 @@ export const propertyPayment = {
   endpoint: 'postPro_pay',
   kind: 'property',
   page: '/property/estate/index',
-  newest: ({ owner_id = '' }) => ({
-    endpoint: 'getPro_orderList', method: 'get', fields: { page: 1, page_size: 20, order_status: '', order_no: '', owner_id },
-    answer: ({ list }: { list: PropertyOrder[] }) =>
-      list.filter(({ order_status }) => Number(order_status) !== 3).map(({ order_no, order_status, price }) =>
-        ({ number: order_no, sum: price, due: Number(order_status) === 1 && { order_no } })),
-  }),
   request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
   isPaid: ({ order_no }) => ({
     endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no },
-    answer: ({ order_status }: PropertyOrderDetail) => Number(order_status) === 2,
+    answer: ({ order_status }: PropertyOrderDetail) => ({ 1: false, 2: true })[Number(order_status)] ?? null,
   }),
 } satisfies Partial<PaymentSettings>

@@ -1,5 +1,3 @@
-import type { Ledger } from '@/kits/payment/ledgers'
-
 /** One grant of contribution from one source. It is released over time and pays dividends. */
 export interface ContributionEntry {
   id: Id
@@ -24,13 +22,3 @@ export const isForPoints = ({ change_type }: ContributionEntry) => [2, 4].includ
 /** The fields of the list request. */
 export const listFields = (page: number, status = '') =>
   ({ page, page_size: 20, status, start_time: '', end_time: '', change_type: '' })
-
-/** The ledger of conversions from points to contribution. */
-export const conversions: Ledger = {
-  newest: () => ({
-    endpoint: 'getSanCo_coList', method: 'get', fields: listFields(1),
-    answer: ({ list }: { list: ContributionEntry[] }) => list.filter(isForPoints).map(({ id, point }) => ({ number: id, sum: point })),
-  }),
-  page: '/sansan/contribute/index',
-  done: '上一笔积分已转入贡献值',
-}

@@ -1,7 +1,6 @@
 import { get } from '@/api'
 import { useFigures } from '@/common/loaded'
 import { reviewState } from '@/kits/forms/application'
-import type { Ledger } from '@/kits/payment/ledgers'
 
 /** An application to join the business staff. */
 export interface StaffApplication {
@@ -29,14 +28,4 @@ export interface VisitLog {
   visit_result: Code
   extend_business_name?: string[]
   visit_content: string
-}
-
-/** Visits have no ids, so the look-up counts a shop's visits on that day. */
-export const visits: Ledger = {
-  newest: ({ merchant_name, date }) => ({
-    endpoint: 'getSanLf_visitLog', method: 'get', fields: { page: 1, page_size: 10, merchant_name, start_time: date, end_time: date },
-    answer: ({ list }: { list: VisitLog[] }) => list.map((_, index) => ({ number: list.length - index })),
-  }),
-  page: '/sansan/fangAffairs/visitList',
-  done: '上一次拜访信息已提交',
 }

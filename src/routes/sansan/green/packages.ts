@@ -32,7 +32,7 @@ export const packages = orderKind<PackageOrder, '取消订单' | '立即支付' 
     1: { label: '释放中', picture: 'jinxing', open: true, hint: '总积分正逐步释放到动力液和商城积分', buttons: ['查看详情'] },
     2: { label: '释放完成', picture: 'jiaoyichenggong', hint: '总积分已全部释放', buttons: ['查看详情'] },
   },
-  unpaid: 0, paid: 1,
+  unpaid: 0, paid: [1, 2],
   list: {
     endpoint: 'getSanGr_levelOrders', method: 'get', tabs: { 全部: '', 待支付: 0, 释放中: 1, 释放完成: 2 },
     rows: ({ orders }: { orders: PackageOrder[] }) => orders,

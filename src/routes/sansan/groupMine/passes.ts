@@ -1,5 +1,3 @@
-import type { Ledger } from '@/kits/payment/ledgers'
-
 export const passName = '绿色通行证'
 
 /** A member's passes in the group-buy zone, including those not released yet. */
@@ -34,28 +32,4 @@ export interface PassTrade {
   created_at?: string
   /** 2: sold. */
   order_status?: Code
-}
-
-/** These rows have no ids. Their time and resulting balance identify them, and their name gives their kind. */
-const spent = (kind: RegExp, done: string): Ledger => ({
-  newest: () => ({
-    endpoint: 'getSanGro_logList', method: 'get', fields: { page: 1, page_size: 20, search_type: '' },
-    answer: ({ list }: { list: PassLog[] }) => list.filter(({ amount }) => Number(amount) < 0)
-      .map(({ created_at, after, amount, change_type_name }) => (
-        { number: `${created_at} ${after}`, sum: -Number(amount), ambiguous: !kind.test(change_type_name) }
-      )),
-  }),
-  page: '/sansan/groupMine/mine',
-  done,
-})
-
-export const passExchanges = spent(/兑/, '上一笔通行证已闪兑')
-export const passTransfers = spent(/互转|转[账赠给]/, '上一笔通行证已转出')
-export const passListings: Ledger = {
-  newest: () => ({
-    endpoint: 'getSanGro_flotationSaleList', method: 'get', fields: { page: 1, page_size: 10 },
-    answer: ({ list }: { list: PassTrade[] }) => list.map(({ order_no: number, green_pass: sum }) => ({ number, sum })),
-  }),
-  page: '/sansan/groupMine/floorRecord',
-  done: '上一笔通行证已挂卖',
 }

@@ -1,5 +1,4 @@
 import { post, type CallOptions } from '@/api'
-import type { Ledger } from '@/kits/payment/ledgers'
 
 /** A member's vouchers, whose price changes daily. */
 export interface IncrementInfo {
@@ -25,18 +24,4 @@ export interface VoucherRecord {
   after_gold: Amount
   shares_num: Amount
   after_shares_num: Amount
-}
-
-/** The ledger of voucher sales. The records have no ids, but their time and resulting balance identify them. */
-export const voucherSales: Ledger = {
-  newest: () => ({
-    endpoint: 'getSanIn_incrementGoldList',
-    method: 'get',
-    fields: { page: 1, page_size: 10, start_time: '', end_time: '', show_type: 2, select_type: 2 },
-    answer: ({ list }: { list: VoucherRecord[] }) => list.map(({ created_at, after_shares_num, shares_num }) => (
-      { number: `${created_at} ${after_shares_num}`, sum: Math.abs(Number(shares_num)) }
-    )),
-  }),
-  page: '/sansan/increment/record?type=2',
-  done: '上一笔增值券已转出',
 }

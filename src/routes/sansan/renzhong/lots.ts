@@ -1,6 +1,5 @@
 import { globalEvents } from '@/common/events'
 import { goBack } from '@/common/navigation'
-import { findRow } from '@/kits/lists/findRow'
 import type { Leaving, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
 /** A quantity of one kind of goods that is sold and mailed as a whole. Prices are per unit. */
@@ -63,13 +62,11 @@ const purchases = {
 const purchase = <Answer>(order_id: Id | undefined, answer: (order: LotOrder) => Answer): Question<Answer> =>
   ({ endpoint: 'getSanIn_tradeOrderDetail', method: 'get', fields: { order_id }, answer })
 
-const stateOf = ({ status }: LotOrder) => (['none', 'done', 'done', 'done'] as const)[Number(status)] ?? 'none'
-
 /** The purchase list lacks the order numbers that payment uses, so each purchase's details are requested in turn. */
-function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<boolean> | undefined {
+function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<boolean | null> | undefined {
   const isIt = ({ order_no }: LotOrder) => order_no === number
   return first && {
-    ...purchase(first.id, order => isIt(order) && stateOf(order) === 'done'),
+    ...purchase(first.id, order => (isIt(order) ? [false, true, true, true][Number(order.status)] ?? null : null)),
     next: (order: LotOrder) => (isIt(order) ? undefined : findPurchase(rest, number)),
   }
 }
@@ -85,31 +82,17 @@ export const tradePayment = {
   endpoint: 'postSanIn_tradePay',
   kind: 'rztrade',
   page: '/sansan/renzhong/floor',
-  newest: () => ({
-    ...purchases, answer: ({ orders }: { orders: Purchase[] }) => orders.map(({ id }) => ({ number: id, due: { order_id: id } })),
-  }),
-  due: ({ order_id }) => purchase(order_id, order => (
-    Number(order.status) ? stateOf(order) : { order_no: order.order_no, amount: order.order_price }
-  )),
   isPaid: ({ order_no }) => ({
-    ...purchases, answer: () => false, next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
+    ...purchases, answer: () => null, next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
   }),
 } satisfies Partial<PaymentSettings>
 
-const rows = ({ storages }: { storages: StorageLot[] }) => storages
-const newestLots = (status: number) => ({
-  endpoint: 'getSanIn_storageList', method: 'get', fields: { page: 1, pageSize: 10, status },
-  answer: (data: { storages: StorageLot[] }) => rows(data).map(({ id }) => ({ number: id })),
-}) as const
-
-/** The payment for points goods. No endpoint lists their orders, but paid goods appear in the warehouse. */
+/** The payment for points goods. No endpoint reads their orders. */
 export const pointPayment = {
   endpoint: 'postSanIn_pointPay',
   kind: 'rzpoint',
   page: '/sansan/renzhong/warehouse',
-  newest: () => newestLots(0),
   points: ({ point }) => point,
-  done: '上一笔兑换已入库',
 } satisfies Partial<PaymentSettings>
 
 /** Mailing a lot home. It is free, but requires the trading password. */
@@ -117,16 +100,10 @@ export const lotMailing = {
   endpoint: 'postSanIn_receiveGoods',
   request: order => order,
   kind: 'rztrade',
-  ledger: 'lotMailing',
+  service: 'lotMailing',
   page: '/sansan/renzhong/warehouse',
-  newest: () => newestLots(3),
-  isPaid: ({ id }) => findRow(
-    { endpoint: 'getSanIn_storageList', method: 'get', sizeAs: 'pageSize', fields: { status: 3 }, rows },
-    lot => String(lot.id) === String(id), Boolean,
-  ),
   payType: 4,
   showsMessage: true,
   closesSilently: ['keypad'],
   texts: { paid: '邮寄已提交' },
-  done: '上一件商品已提交邮寄',
 } satisfies Partial<PaymentSettings>

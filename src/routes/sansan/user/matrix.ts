@@ -1,5 +1,4 @@
 import { pointsName } from '@/common/settings'
-import type { Ledger } from '@/kits/payment/ledgers'
 import type { Person } from '../PersonPanel.vue'
 
 /** A member's balances in the matrix scheme, and the operator's settings for it. */
@@ -32,14 +31,3 @@ export interface VRecord {
 export const vTypes = (): Record<string, string> => ({
   rel_add: '释放获得', to_yue: '转出到余额', to_yj: '转出到佣金', to_jf: `转出到${pointsName()}`, back_add: '平台增加', back_dec: '平台扣减',
 })
-
-/** The ledger of V point exchanges. The records have no ids, but no two of the same type are made in the same second. */
-export const vExchanges: Ledger = {
-  newest: () => ({
-    endpoint: 'getSan_vxfLog', method: 'get', fields: { page: 1, pageSize: 20, type: '' },
-    answer: ({ list }: { list: VRecord[] }) => list.filter(({ type }) => type.startsWith('to_'))
-      .map(({ type, price, created_at }) => ({ number: `${created_at} ${type}`, sum: Math.abs(Number(price)) })),
-  }),
-  page: '/sansan/user/index',
-  done: '上一笔V积分已兑换',
-}

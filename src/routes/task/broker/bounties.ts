@@ -1,4 +1,3 @@
-import type { Ledger } from '@/kits/payment/ledgers'
 import { orderKind } from '@/kits/orders/orderKind'
 
 /** The fields of a task's proof. Each task names the ones that it requires. */
@@ -44,13 +43,3 @@ export const submissions = orderKind<Submission, never, SubmissionDetail>({
 })
 
 export const refusalOf = ({ order_status, reason }: Submission) => (Number(order_status) === 2 ? reason : '')
-
-/** The ledger of submitted proofs: one that has arrived is listed as awaiting review. */
-export const proofs: Ledger = {
-  newest: () => ({
-    endpoint: 'getTa_sqTaskGetOrders', fields: { page: 1, page_size: 10, status: 0 },
-    answer: ({ orders }: { orders: Submission[] }) => orders.map(({ id }) => ({ number: id })),
-  }),
-  page: '/task/broker/order',
-  done: '任务已提交，请等待审核',
-}

@@ -23,7 +23,7 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
     6: { label: '失败/取消', title: '任务失败/取消', picture: 'cacel', hint: '临工未做好你的任务或者任务取消', buttons: voucher },
     7: { label: '待补差', open: true, picture: 'yichang', hint: '临工发起补差申请，请您补差！', buttons: ['补差'] },
   },
-  unpaid: 0, paid: 1, closed: [6],
+  unpaid: 0, paid: [1, 2, 3, 4, 5, 7],
   list: {
     endpoint: 'getTa_utOrders', fields: { type: 1 }, tabAs: 'status',
     tabs: { '全部': -1, '待支付': 0, '待接单': 1, '待完成': 2, '待审核': 3, '待补差': 7, '已完成': 4, '审核失败': 5, '失败/取消': 6 },
@@ -52,9 +52,13 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
 export const topUpPayment = {
   ...published.payment,
   endpoint: 'postTa_utAddPricePay',
-  ledger: 'taskTopUp',
+  service: 'taskTopUp',
   paid: undefined,
   isPaid: ({ order_no }) => ({
-    endpoint: 'getTa_utWorkerDetail', method: 'get', fields: { order_no }, answer: ({ order_status }: WorkerTaskDetail) => Number(order_status) !== 7,
+    endpoint: 'getTa_utWorkerDetail', method: 'get', fields: { order_no },
+    // A refused surcharge leaves the same states, but no `add_price`.
+    answer: ({ order_status, add_price }: WorkerTaskDetail) => (
+      Number(order_status) === 7 ? false : [2, 3, 4, 5].includes(Number(order_status)) && Number(add_price) > 0 || null
+    ),
   }),
 } satisfies Partial<OrderPayment<TaskOrder>>

@@ -7,7 +7,8 @@ import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { isSet } from '@/common/utils'
 import { passes } from '@/kits/forms/checks'
-import { useOrdering } from '@/kits/payment/ordering'
+import { createOrder } from '@/kits/payment/ordering'
+import { serviceOf } from '@/kits/payment/settings'
 import { choosePlace } from '@/kits/place/position'
 import type { Place } from '@/phone/location'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
@@ -71,7 +72,6 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
 
   const total = computed(() => (questions.value ? totalPrice(questions.value.base_fee, questions.value.items, kind) : ''))
 
-  const orders = useOrdering(page)
   const busy = ref(false)
   let left = false
   // Unlock the form on return, so that another task can be published.
@@ -83,7 +83,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
     busy.value = true
     showLoad()
     const { addressName: address, lat, lng } = location
-    const made = await orders.make({
+    const made = await createOrder(page, serviceOf(published.payment), {
       endpoint: 'postTa_utApplyOrder',
       fields: {
         task_content: readyToSend(questions.value!.items, kind), ...kind === 1 && { task_type_id: id }, lat, lng, address, type: kind,
@@ -91,7 +91,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
       },
       order: ({ order_no }: { order_no: string }) => ({ order_no }),
       sum: total.value,
-    }, published.payment.kind, published.payment)
+    })
     hideLoad()
     left = Boolean(made)
     busy.value = left
