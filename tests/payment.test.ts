@@ -125,7 +125,7 @@ describe('through a payment app', () => {
     expect((await again.calls('payment'))[0]!.args[0]).toBe(provider)
   })
 
-  it('hands over to the mini program, and checks the outcome before charging again', async () => {
+  it('hands over to the mini program, again if the user comes back unpaid, and reads the outcome from the order', async () => {
     const client = await openCheckout()
     client.backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
     await client.choose('微信小程序')
@@ -134,7 +134,7 @@ describe('through a payment app', () => {
     expect((await client.calls('weChat')).at(-1)!.args).toEqual([
       { id: 'gh_000000000000', path: `pages/index/index?payParam=${order!.trade_id}/shop/39.90/0/0`, type: 0 },
     ])
-    await client.chooseAgain('微信小程序')
+    await client.choose('微信小程序')
     await client.tap('支付并返回')
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(7))
@@ -149,7 +149,6 @@ describe('through a payment app', () => {
     expect((await client.calls('apps'))[0]!.args[0])
       .toBe('alipays://platformapi/startApp?&saId=10000007&qrcode=https://pay.example/scan/P1')
     await client.tap('支付订单')
-    await client.tap('继续')
     await client.see('请选择支付方式')
     expect(client.sales()).toEqual(oneUnpaid)
   })
@@ -178,33 +177,10 @@ it('asks for confirmation before abandoning a payment, also on the back key', as
 })
 
 describe('when a response is lost', () => {
-  it('continues with the order that was created', async () => {
+  it('knows that the order is paid when the phone resent the request and only the duplicate\'s refusal arrived', async () => {
     const client = await openCheckout()
-    client.backend.on('postSh_placeOrder').lose(1)
-    await client.choose('余额支付')
-    await client.enter()
-    await client.arrive(paid)
-    expect(client.sales()).toEqual(onePaid(3))
-  })
-
-  it('finds that order even if the network stays down for a while', async () => {
-    const client = await openCheckout()
-    const reconnect = await cutOff(client, /place-order/)
-    await client.tap('支付订单')
-    await client.see('网络状态不好~')
-    await client.gone('请选择支付方式')
-    reconnect()
-    await client.choose('余额支付')
-    await client.enter()
-    await client.arrive(paid)
-    expect(client.sales()).toEqual(onePaid(3))
-    expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
-  })
-
-  it('continues when the phone resent a request and only the duplicate\'s refusal arrived', async () => {
-    const client = await openCheckout()
-    client.expectFault(/was ordered before|is paid already/)
-    await client.page.route(/place-order|handle-pay/, async route => {
+    client.expectFault(/is paid already/)
+    await client.page.route(/handle-pay/, async route => {
       await route.fetch()
       await route.continue()
     })
@@ -215,23 +191,7 @@ describe('when a response is lost', () => {
     expect(client.user.credit2).toBe(1_286_50 - price)
   })
 
-  it('remembers a possibly created order across a restart', async () => {
-    const client = await openCheckout()
-    const reconnect = await cutOff(client, /place-order/)
-    await client.tap('支付订单')
-    await client.gone('请选择支付方式')
-    reconnect()
-    await client.page.reload()
-    await client.see('上一笔订单已提交，尚未支付')
-    await client.tap('去查看')
-    await client.tap('去付款')
-    await payFromBalance(client)
-    await client.see('支付成功')
-    expect(client.sales()).toEqual(onePaid(3))
-    expect(client.backend.sent('postSh_placeOrder')).toHaveLength(1)
-  })
-
-  it('finds out that the payment went through', async () => {
+  it('finds out at the next tap that the payment went through', async () => {
     const client = await openCheckout()
     const reconnect = await cutOff(client, /handle-pay/)
     await client.choose('余额支付')

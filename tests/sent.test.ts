@@ -40,6 +40,8 @@ interface Service {
   onward?: (client: Client) => Promise<unknown>
   /** No endpoint reads its orders, so after a silent payment app only the user can tell. */
   unreadable?: true
+  /** Why the same can't be ordered again: the lost order holds it. */
+  held?: string
   /** The text that its page shows to an owner. Other services ask about the last payment at the next order instead. */
   owned?: string
   /** Restricts the payment methods: payment apps only, or only an account with its password. */
@@ -115,6 +117,7 @@ const services: Record<string, Service> = {
   },
   'another member\'s goods': {
     at: '/sansan/renzhong/confirmOrder?id=23', button: '立即购买', makes: 'postSanIn_tradePlaceOrder', pays: 'postSanIn_tradePay',
+    owned: '来晚一步，该商品已售出或下架',
     orders: books => plantBooks(books).orders,
   },
   'a phone\'s credit': {
@@ -127,7 +130,7 @@ const services: Record<string, Service> = {
   },
   'seats in a cinema': {
     at: '/movie/index/details?id=9001', button: '我选好了', makes: 'postMo_mvLock', pays: 'postMo_mvOrderPay',
-    orders: books => movieBooks(books).orders,
+    orders: books => movieBooks(books).orders, held: '您选的座位刚刚被他人锁定，请重新选座',
     async go(client) {
       await client.page.locator('.days').getByRole('tab').nth(1).tap()
       await client.page.getByText('1号激光厅').filter({ visible: true }).first().tap()
@@ -141,7 +144,7 @@ const services: Record<string, Service> = {
   },
   'a courier between a shop and its customer': {
     at: '/o2o/delivery/index', button: '立即下单', makes: 'postOt_orderCreate', pays: 'postOt_orderPay',
-    orders: books => deliveryBooks(books).deliveries,
+    orders: books => deliveryBooks(books).deliveries, held: '报价已失效，请重新选择配送平台',
     async fill(client) {
       for (const [index, [where, end]] of ([[/文三路/, '寄件'], [/江南大道/, '收件']] as const).entries()) {
         await client.page.locator('.party').nth(index).locator('button').first().tap()
@@ -316,6 +319,7 @@ describe.each(Object.entries(services))('%s', (_, service) => {
     await client.see(question)
     expect(client.books()).toEqual({ ordered: 1, paid: 0 })
     await client.tap('继续')
+    if (service.held) return client.see(service.held)
     await client.pay()
     if (service.by === 'app') { // The lost request only prepares the app's payment, so nothing is paid yet.
       await client.see('网络状态不好~')
@@ -355,10 +359,10 @@ describe.each(Object.entries(services))('%s', (_, service) => {
   })
 })
 
-describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey]>([
-  ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay'],
+describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, next?: string[]]>([
+  ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', ['钻石年卡']],
   ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge'],
-])('%s, which is paid without a prior order,', (_, at, order, pays) => {
+])('%s, which is paid without a prior order,', (_, at, order, pays, next) => {
   const pay = async (client: Client) => {
     for (const text of order) await client.tap(text)
     await client.tap(/^支付宝/)
@@ -375,7 +379,7 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
       await pay(client)
       await expect.poll(() => client.payments().length).toBe(1)
       if (!comesBack) await client.page.reload()
-      for (const text of order) await client.tap(text)
+      for (const text of next ?? order) await client.tap(text)
       await client.see(question)
       await client.tap('去查看')
       expect(client.payments()).toHaveLength(1)
@@ -498,14 +502,15 @@ it.each<[string, button: string, EndpointKey]>([
   await client.see(question)
   await client.tap('去查看')
   const deliverPayment = await timeOut(client, pays)
-  await client.tap(button)
+  const payNewest = () => client.page.getByRole('button', { name: button }).filter({ visible: true }).first().tap()
+  await payNewest()
   await client.pay()
   await client.see(unknown)
-  await client.tap(button)
+  await payNewest()
   await client.see(question)
   await client.back()
   await deliverPayment()
-  await client.tap(button)
+  await payNewest()
   await client.see('支付成功')
   expect(client.books()).toEqual({ ordered: 1, paid: 1 })
 })
@@ -567,7 +572,7 @@ describe('a purchase in the mall', () => {
     await deliver()
     await client.submit()
     await client.tap('去查看')
-    await client.tap('去付款')
+    await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).first().tap()
     await payFromBalance(client)
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
   })

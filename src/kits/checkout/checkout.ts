@@ -55,6 +55,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
 
   /** The wish that the current quote is for. */
   let quoted = settings.wish ?? {} as Wish
+  /** The quote of the last order request. A quote may serve only one. */
+  let used: Quote | undefined
   let [asked, applied] = [0, 0]
   /** Address requests in flight. Each is followed by a new quote, so an earlier quote's response doesn't end the loading state. */
   let finding = 0
@@ -173,14 +175,22 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
    * `make` returns the order to place, a payment that is `due` without an order, or a message about what is missing. If the order ships,
    * `make` always gets an address. If the quote or address failed to load, this only reloads them.
    */
-  function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string) {
+  async function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string): Promise<void> {
     const { quote, address } = order
     if (settings.missing) return
     if (order.failed || order.ships && address === undefined) return void load()
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
     else if ('due' in wanted) road.payOrder(wanted.due)
-    else road.placeOrder(wanted)
+    else if (quote && quote === used && !road.locked && !road.isPlaced(wanted)) {
+      // A refusal is ignored: it may be due to the last order, about which the user is asked first.
+      await getQuote(() => {})
+      used = undefined
+      if (!page.closed) await pay(make)
+    } else {
+      used = quote
+      road.placeOrder(wanted)
+    }
   }
 
   return order

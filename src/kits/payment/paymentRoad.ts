@@ -86,7 +86,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       return current.settings.yuepay ?? true
     },
 
-    placeOrder, payOrder, payConfirm, pwdConfirm, close,
+    isPlaced, placeOrder, payOrder, payConfirm, pwdConfirm, close,
   })
   const isOpen = () => road.choosePayType || road.inputPassword
   const leave = useLeaving(page, () => void (road.state = 'idle'))
@@ -110,11 +110,15 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return true
   })
 
+  /** The same order was placed before, and is unpaid. */
+  function isPlaced(newOrder: NewOrder): boolean {
+    return Boolean(road.orderNumber && current.newOrder) && markOf(current.newOrder!) === markOf(newOrder)
+  }
+
   /** Creates an order and pays it. A second tap for the same order pays the one that exists. */
   function placeOrder(newOrder: NewOrder): void {
-    const earlier = current.newOrder
-    const exists = earlier && road.orderNumber && markOf(earlier) === markOf(newOrder)
-    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, exists ? earlier : newOrder)
+    const exists = isPlaced(newOrder)
+    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, exists ? current.newOrder : newOrder)
   }
 
   /** Pays an existing order; `own` overrides the page's settings for it. */

@@ -47,11 +47,10 @@ export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(
   const price = computed(() => quote.value?.every_biz_money[0]?.total_price ?? '')
 
   const payOrder = () => order.pay((_, address) => {
-    const { every_biz_money: merchants, payId } = quote.value!
+    const { every_biz_money: merchants } = quote.value!
     return {
       ...settings.place(quote.value!, address, merchants.map((__, index) => order.remarks[index] ?? '')),
       amount: price.value,
-      mark: payId,
     }
   })
 

@@ -97,7 +97,6 @@ export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCus
       fields: { ...placingFields(quote), address_id: address.id },
       order: placedMallOrder,
       amount: totalPrice.value,
-      mark: quote.payId,
       payment: Number(quote.goods_type) === 13 ? { payType: 3 } : {},
     }
   })
