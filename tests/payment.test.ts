@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { toFragment } from '../src/stack/address'
 import { openClient, type ClientOptions } from './client'
-import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mall'
+import { checkout, cutOff, enterPassword, ordering } from './mall'
 
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
