@@ -37,26 +37,27 @@ const backendTimeout = 60_000
 /** How long the client's own look-up may keep the user waiting. */
 const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
 
-const nameOf = (service: string) => `${userInfo()?.no} ${service}`
+const nameOf = ({ service }: Service, user = userInfo()?.no) => `${user} ${service}`
 const isNote = (note?: Partial<Note> | null) => typeof note?.at === 'number' && typeof note.page === 'string'
 const notes = (): Record<string, Note> =>
   Object.fromEntries(Object.entries(storage.get<Record<string, Note>>(key) ?? {}).filter(([, note]) => isNote(note)))
 
 /** The note that the service's next request asks about. Paying an existing `order` repeats no request that creates one. */
-export function openNote({ service }: Service, order?: PayOrder): Note | undefined {
+export function openNote(service: Service, order?: PayOrder): Note | undefined {
   const note = notes()[nameOf(service)]
   return numberOf(order) && !note?.order ? undefined : note
 }
 
-export function removeNote(service: string): void {
-  const { [nameOf(service)]: _, ...others } = notes()
+/** By default the note of the current user. */
+export function removeNote(service: Service, user?: string): void {
+  const { [nameOf(service, user)]: _, ...others } = notes()
   if (Object.keys(others).length) storage.set(key, others)
   else storage.remove(key)
 }
 
 /** Resolves when the phone has stored the note. */
-export async function addNote({ service, page }: Service, details: Omit<Note, 'at' | 'page'>): Promise<void> {
-  storage.set(key, { ...notes(), [nameOf(service)]: { at: Date.now(), page, ...details } })
+export async function addNote(service: Service, details: Omit<Note, 'at' | 'page'>, user?: string): Promise<void> {
+  storage.set(key, { ...notes(), [nameOf(service, user)]: { at: Date.now(), page: service.page, ...details } })
   await inTime(storage.written())
 }
 
@@ -96,7 +97,7 @@ export async function askAboutLast(page: Page, service: Service, order?: PayOrde
   const isRecent = Date.now() - note.at < backendTimeout
   const isSame = numberOf(note.order) === numberOf(order)
   if (paid && isSame || paid === false && (note.inApp || !isRecent)) {
-    removeNote(service.service)
+    removeNote(service)
     return paid ? 'paid' : 'proceed'
   }
   const views = await ask(parseTimeFun(note.at) + (Number(note.sum) > 0 ? `，数额 ${note.sum}` : ''), {
@@ -104,7 +105,7 @@ export async function askAboutLast(page: Page, service: Service, order?: PayOrde
   })
   if (views === undefined) return 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
-  if (!views || paid || !isRecent) removeNote(service.service)
+  if (!views || paid || !isRecent) removeNote(service)
   if (views) jumpTo(note.page)
   return views ? 'stop' : 'proceed'
 }
@@ -125,10 +126,11 @@ export async function send<Data>(call: () => Call<Data>): Promise<Sent<Data>> {
 export async function sendNoted<Data>(
   page: Page, service: Service, details: Omit<Note, 'at' | 'page'>, call: () => Call<Data>,
 ): Promise<Sent<Data> | undefined> {
-  await addNote(service, details)
+  const user = userInfo()?.no // Somebody else may be logged in when the request ends.
+  await addNote(service, details, user)
   const sent = page.closed ? undefined : await send(call)
-  if (sent?.status === 'unknown') void addNote(service, details) // Its 60 seconds start again.
-  else removeNote(service.service)
+  if (sent?.status === 'unknown') void addNote(service, details, user) // Its 60 seconds start again.
+  else removeNote(service, user)
   return sent
 }
 

@@ -270,7 +270,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   }
 
   function succeed(message?: string) {
-    removeNote(serviceOf(current.settings).service)
+    removeNote(serviceOf(current.settings))
     const { paid = '支付成功' } = current.settings.texts ?? {}
     showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
     getOrderResult(1)
