@@ -142,6 +142,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     showToast(text)
   }
 
+  /** True if a quote has arrived. */
   async function getQuote(refuse: (reason: string) => void = showToast, refuseFinally = refuse) {
     const question = ++asked
     const { wish, address = null } = order
@@ -156,7 +157,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     }
     if (question !== asked) return
     order.asking = finding > 0
-    if (reply?.code === 200) return
+    if (reply?.code === 200) return true
     order.wish = quoted
     if (!reply) return lost(failureOf({ how }))
     order.reason = reasonOf(reply)
@@ -175,21 +176,22 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
    * `make` returns the order to place, a payment that is `due` without an order, or a message about what is missing. If the order ships,
    * `make` always gets an address. If the quote or address failed to load, this only reloads them.
    */
-  async function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string): Promise<void> {
+  function pay(make: (quote: Quote, address: UserAddress) => NewOrder | { due: PayOrder } | string): void {
     const { quote, address } = order
     if (settings.missing) return
     if (order.failed || order.ships && address === undefined) return void load()
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
     else if ('due' in wanted) road.payOrder(wanted.due)
-    else if (quote && quote === used && !road.locked && !road.isPlaced(wanted)) {
-      // A refusal is ignored: it may be due to the last order, about which the user is asked first.
-      await getQuote(() => {})
-      used = undefined
-      if (!page.closed) await pay(make)
-    } else {
+    else if (!road.locked) {
+      road.placeOrder(quote && quote === used ? { ...wanted, renew } : wanted)
       used = quote
-      road.placeOrder(wanted)
+    }
+
+    /** The order by a new quote. */
+    async function renew() {
+      const renewed = await getQuote() ? make(used = order.quote!, order.address!) : undefined
+      return typeof renewed === 'object' && 'endpoint' in renewed ? renewed : undefined
     }
   }
 

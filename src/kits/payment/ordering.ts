@@ -10,7 +10,9 @@ export interface OrderRequest {
   fields: object
   /** Reads the order from the response. */
   order: (data: never) => PayOrder
-  /** The price that the page shows. */
+  /** The quoted price, if the page has one. A payment with it opens the sheet at once; without it, when the order has arrived. */
+  amount?: Amount
+  /** The price that the page shows, if it may differ from the order's. */
   sum?: Amount
   /** Two taps with the same mark mean the same order. By default the fields are the mark. */
   mark?: unknown
@@ -18,13 +20,20 @@ export interface OrderRequest {
 
 export const markOf = ({ endpoint, mark, fields }: OrderRequest) => `${endpoint} ${JSON.stringify(mark ?? fields)}`
 
-/** Creates an order. Resolves with undefined once the user has been told why there is none. */
-export async function createOrder(page: Page, service: Service, request: OrderRequest): Promise<PayOrder | undefined> {
+/**
+ * Creates an order. `renew` replaces the request once the user has been asked about the last one. Resolves with undefined once they have
+ * been told why there is no order.
+ */
+export async function createOrder<Request extends OrderRequest>(
+  page: Page, service: Service, request: Request, renew?: () => Promise<Request | undefined>,
+): Promise<PayOrder | undefined> {
   if (await askAboutLast(page, service) !== 'proceed') return
-  const { endpoint, fields, sum } = request
+  const wanted = renew ? await renew() : request
+  if (!wanted) return
+  const { endpoint, fields, sum = wanted.amount } = wanted
   const sent = await sendNoted(page, service, { sum }, () => post<never>(endpoint, fields, { warning: false }))
   if (sent?.status !== 'accepted') return void (sent && showFailure(sent))
-  const order = sent.reply.data ? request.order(sent.reply.data) : undefined
+  const order = sent.reply.data ? wanted.order(sent.reply.data) : undefined
   if (numberOf(order)) return order
   // Nothing can be paid without a number, but the order may exist.
   void addNote(service, { sum })

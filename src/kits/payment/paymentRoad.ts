@@ -118,7 +118,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   /** Creates an order and pays it. A second tap for the same order pays the one that exists. */
   function placeOrder(newOrder: NewOrder): void {
     const exists = isPlaced(newOrder)
-    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, exists ? current.newOrder : newOrder)
+    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, newOrder)
   }
 
   /** Pays an existing order; `own` overrides the page's settings for it. */
@@ -145,8 +145,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   }
 
   /** Creates the order, or reads an existing one: it may be paid already. True if there is an order to pay. */
-  async function prepare({ settings, newOrder }: Payment, order?: PayOrder): Promise<boolean> {
-    const service = serviceOf(settings)
+  async function prepare(payment: Payment, order?: PayOrder): Promise<boolean> {
+    const { newOrder } = payment
+    const service = serviceOf(payment.settings)
     if (order) {
       const last = await askAboutLast(page, service, order)
       if (last === 'stop') return false
@@ -158,7 +159,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       // An order that was cancelled or deleted elsewhere is placed anew.
       if (paid !== null || !newOrder) return true
     }
-    const created = await createOrder(page, service, { sum: newOrder!.amount, ...newOrder! })
+    const { renew } = newOrder!
+    const created = await createOrder(page, service, newOrder!, renew && (async () => (payment.newOrder = await renew())))
     if (created) road.payOrderParParam = created
     return Boolean(created)
   }

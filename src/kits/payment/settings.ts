@@ -45,8 +45,8 @@ export interface PaymentSettings extends Omit<Service, 'service'> {
 
 /** An order that is created by the tap that pays it. */
 export interface NewOrder extends OrderRequest {
-  /** The quoted price, which is also the default `sum`. With it the sheet opens at once; without it, when the order has arrived. */
-  amount?: Amount
+  /** Quotes the order again before it is sent, if the quote that it is made from has served another one. */
+  renew?: () => Promise<NewOrder | undefined>
   /** Overrides the page's settings for this order. */
   payment?: Partial<PaymentSettings>
 }
