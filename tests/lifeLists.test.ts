@@ -123,13 +123,20 @@ describe('a deal for points', () => {
     expect(await client.stored('pointsGiven')).toEqual({})
 
     await buy()
+    await expect.poll(() => client.calls('apps')).toHaveLength(2)
+    await client.page.reload()
+    await buy() // Another visit costs points again.
     await client.see('积分兑换')
   })
 
-  test('is recognised as paid when the response is lost', async () => {
+  test('asks before it takes points again after a lost response', async () => {
     const { client, left } = await openOffer({ prepare: ({ on }) => on('getTa_mtConsumePrice').lose(1) })
     await client.tap('兑换')
-    await expect.poll(() => client.calls('apps')).toHaveLength(1)
+    await client.see('暂时无法确认结果')
+    await client.tap('兑换')
+    await client.see('上一笔没有收到结果，可能已成功')
+    await client.tap('去查看')
+    await client.arrive('/pages/fund/integral')
     expect(client.backend.sent('getTa_mtConsumePrice')).toHaveLength(1)
     expect(left()).toBe(680)
   })

@@ -94,7 +94,7 @@ describe('a friend', () => {
 })
 
 describe('a bargain', () => {
-  it('is ordered once when the response is lost', async () => {
+  it('is paid from the order list when the order\'s response is lost', async () => {
     const client = await open({ at: '/activity/cut/list', prepare: ({ on }) => void on('postCu_createOrder').lose(1) })
     const before = client.books.sales.orders.length
     await openBargains(client, '砍价成功')
@@ -102,8 +102,13 @@ describe('a bargain', () => {
     await client.tap('立即购买')
     await client.see('优惠金额')
     await client.tap('支付订单')
+    await client.see('暂时无法确认结果')
+    await client.tap('支付订单')
+    await client.see('上一笔没有收到结果，可能已成功')
+    await client.tap('去查看')
+    await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).first().tap()
     await payFromBalance(client)
-    await client.arrive(/orderResult\?type=1/)
+    await client.see('支付成功')
     expect(client.books.sales.orders.slice(before).map(({ order_status }) => order_status)).toEqual([2])
     expect(client.payments()).toHaveLength(1)
   })

@@ -19,9 +19,13 @@ it('sells a flash sale item, from the home page to the order and its refund', as
   await client.tap('墨黑')
   await client.tap('确定')
   await client.tap('支付订单')
+  await client.see('暂时无法确认结果')
+  await client.tap('支付订单')
+  await client.tap('继续')
   await payFromBalance(client)
   await client.arrive(/orderResult\?type=1/)
-  expect(books.sales.orders).toMatchObject([{ order_type: 4, order_status: 2, pay_price: 419_40 }])
+  const order = { order_type: 4, pay_price: 419_40 }
+  expect(books.sales.orders).toMatchObject([{ ...order, order_status: 1 }, { ...order, order_status: 2 }])
   expect(user.credit2).toBe(balance - 419_40)
 
   await client.tap('查看订单')

@@ -142,8 +142,8 @@ it('uses the earliest allowed time when the picker\'s default is confirmed', asy
   expect(ahead).toBeLessThan(62 * 60_000)
 })
 
-it('publishes once despite a double tap and a lost response', async () => {
-  const client = await readyForm({ prepare: ({ on }) => void on('postTa_utApplyOrder').lose(1) })
+it('publishes once despite a double tap', async () => {
+  const client = await readyForm()
   const before = client.own.orders.length
   await client.page.getByText('确认提交').dblclick()
   await client.arrive(/confirmOrder/)

@@ -79,22 +79,18 @@ it('sells a gift bag, from the level page to the receipt, to the last picked add
 })
 
 describe('no duplicate order or payment', () => {
-  it('after a visit to the mini program, which locks the order against changes', async () => {
+  it('after a visit to the mini program that ended without a payment', async () => {
     const client = await open({
       prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
     const payInMiniProgram = async (answer: string) => {
       await client.tap('支付订单')
-      if (answer === '支付并返回') await client.tap('继续') // The first payment is still unknown.
       await client.tap(/^微信小程序/)
       await client.tap('立即支付')
       await client.tap(answer)
     }
-    const asked = () => client.backend.sent('postMe_lists').length
     await payInMiniProgram('返回应用')
-    // One request before the order was placed, one on the user's return. A tap during the second would be ignored.
-    await expect.poll(asked).toBe(2)
-    expect(await client.page.getByRole('button', { name: /文三路/ }).isDisabled()).toBe(true)
+    await expect.poll(() => client.backend.sent('postMe_lists').length).toBe(1) // The order is read on the user's return.
     await payInMiniProgram('支付并返回')
     await client.arrive(/orderResult\?type=1/)
     const [order] = client.bought()
@@ -108,8 +104,13 @@ describe('no duplicate order or payment', () => {
   it('after the order\'s response was lost', async () => {
     const client = await open({ prepare: ({ on }) => void on('postMe_placeOrder').lose(1) })
     await client.tap('支付订单')
+    await client.see('暂时无法确认结果')
+    await client.tap('支付订单')
+    await client.tap('去查看')
+    await client.arrive(orders)
+    await client.tap('去付款')
     await payFromBalance(client)
-    await client.arrive(/orderResult\?type=1/)
+    await client.see('支付成功')
     expect(client.bought().map(({ order_status }) => order_status)).toEqual([2])
     expect(client.paid()).toHaveLength(1)
   })

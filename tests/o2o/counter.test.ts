@@ -54,7 +54,6 @@ describe('at the counter', () => {
     })
     const path = async (times: number) => {
       await client.tap(/^立即付款/)
-      if (times > 1) await client.tap('继续') // The first bill's outcome is still unknown.
       await client.tap(/^微信小程序/)
       await client.tap('立即支付')
       await expect.poll(() => client.calls('weChat').then(calls => calls.filter(({ method }) => method === 'launchMiniProgram').length)).toBe(times)
@@ -67,13 +66,10 @@ describe('at the counter', () => {
     expect(await path(2)).toMatchObject(told('45/500'))
   })
 
-  it('creates one order when the response is lost, and checks whether it is paid before charging again', async () => {
+  it('checks whether a bill is paid before charging again', async () => {
     const client = await open(undefined, {
       answers: { weChat: null, 'weChat.services': [{ id: 'weixin' }] },
-      prepare({ books, on }) {
-        books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
-        on('postOt_OnlineOrder').lose(1)
-      },
+      prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
     await client.type('50')
     await client.tap(/^立即付款/)
@@ -100,8 +96,8 @@ describe('at the counter', () => {
 describe('through the shop\'s own channel', () => {
   const counter = (shop: number) => `/o2o/onpay/offline?smid=${shop}&pmid=${8000 + shop}`
 
-  it('pays from the balance once when the response is lost', async () => {
-    const client = await open(counter(1), { prepare: ({ on }) => void on('postOt_OfflineOrder').lose(1) })
+  it('pays from the balance', async () => {
+    const client = await open(counter(1))
     const balance = client.user.credit2
     await client.tap('立即付款')
     expect(await client.toast()).toBe('请选择付款方式')

@@ -135,7 +135,7 @@ it('books a courier at the price quoted for the current details, and refunds it 
   await client.see('重新下单')
 })
 
-it('books and pays one courier when both responses are lost', async () => {
+it('pays a courier from the list after the order\'s response was lost, once although the payment\'s is lost, too', async () => {
   const client = await open({
     prepare({ on }) {
       on('postOt_orderCreate').lose(1)
@@ -145,8 +145,14 @@ it('books and pays one courier when both responses are lost', async () => {
   await describeDelivery(client)
   await choosePlatform(client, '同城小哥')
   await client.tap('立即下单')
-  await payFromBalance(client)
+  await client.see('暂时无法确认结果')
+  await client.tap('立即下单')
+  await client.tap('去查看')
   await client.arrive(list)
+  await client.page.locator('article', { hasText: client.booked()[0]!.order_code }).getByText('查看详情').tap()
+  await client.tap('立即支付')
+  await payFromBalance(client)
+  await client.see('支付成功')
   expect(client.booked()).toMatchObject([{ order_status: 1 }])
   expect(client.paid()).toEqual([[client.booked()[0]!.order_code, 3, client.booked()[0]!.freight]])
 })

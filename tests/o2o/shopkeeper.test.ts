@@ -76,7 +76,7 @@ it('saves the payment QR code, and binds the speaker that announces payments', a
   expect(client.shop.voice_device_no).toBe('A1234')
 })
 
-it('withdraws once when the response is lost', async () => {
+it('asks before it withdraws again after a lost response', async () => {
   const client = await open('/o2o/merchant/mine', { prepare: backend => void backend.on('postOt_AdminApplyWithdraw').lose(1) })
   const { town } = client
   const before = town.withdrawals.length
@@ -91,6 +91,11 @@ it('withdraws once when the response is lost', async () => {
   await client.page.getByRole('button', { name: '立即提现' }).last().tap()
   await client.see('￥99.4')
   await client.tap('继续提现')
+  await client.see('暂时无法确认结果')
+  await client.page.getByRole('button', { name: '立即提现' }).last().tap()
+  await client.tap('继续提现')
+  await client.see('上一笔没有收到结果，可能已成功')
+  await client.tap('去查看')
   await client.arrive('/o2o/merchant/mine')
   expect(town.withdrawals.slice(0, -before)).toMatchObject([{ withdraw_amount: 100_00, poundage: 60, status: 1 }])
   await client.tap('提现明细')
@@ -104,7 +109,7 @@ it('closes the withdrawal page, instead of staying busy, when the outcome arrive
   await client.page.getByPlaceholder('请输入提现金额').fill('100')
   await client.takeClock()
   await client.tap('立即提现')
-  const answer = client.backend.on('postOt_AdminApplyWithdraw').lose(1).hold()
+  const answer = client.backend.on('postOt_AdminApplyWithdraw').hold()
   await client.tap('继续提现')
   await answer.taken
   await client.tap('提现规则')

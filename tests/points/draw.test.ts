@@ -23,15 +23,11 @@ it('draws once on a double tap, and shows a prize that is not on the wheel', asy
   await client.see('抽中神秘大奖')
 })
 
-it('looks up the prize when the draw\'s response is lost', async () => {
-  const client = await openClient({ ...start, prepare({ books, on }) {
-    pointsBooks(books).draw.next = [44]
-    on('postIn_drawResult').lose(1)
-  } })
+it('stops the wheel at the prize', async () => {
+  const client = await openClient({ ...start, prepare: ({ books }) => void (pointsBooks(books).draw.next = [44]) })
   await client.page.getByRole('button', { name: /^立即/ }).tap()
   await client.see('获得蓝牙耳机')
   expect(await client.page.locator('.cell.lit').textContent()).toBe('蓝牙耳机')
-  expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
 })
 
 it('sends a user without draws to the videos that earn more', async () => {

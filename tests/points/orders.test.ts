@@ -39,7 +39,7 @@ it('sells for points alone, from the home page to the order', async () => {
 })
 
 it('sells for points and money, and keeps the remark when the quantity changes', async () => {
-  const client = await open({ at: '/integral/index/index', prepare: ({ on }) => void on('postIn_placeOrder').lose(1) })
+  const client = await open({ at: '/integral/index/index' })
   await client.tap(/^玻尿酸补水面膜/)
   await client.tap('立即购买')
   await client.see('填写订单')

@@ -3,7 +3,7 @@ import { phoneCardBooks } from '../../backend/verticals/mobileCard/books'
 import { openClient } from '../client'
 import { shownTab } from '../mall'
 
-it('applies for a phone card once when the response is lost, and shows the order', async () => {
+it('applies for a phone card, and asks before it applies again after a lost response', async () => {
   const client = await openClient({ at: '/sellingtel/index/index', signedIn: true, prepare: ({ on }) => void on('postSe_createOrder').lose(1) })
   const { orders } = phoneCardBooks(client.backend.books)
   const before = orders.length
@@ -33,6 +33,10 @@ it('applies for a phone card once when the response is lost, and shows the order
   await complains('请输入详细收货地址')
   await page.getByPlaceholder('请输入你的详细地址').fill('文三路 188 号 3 幢 502')
   await client.tap('立即提交')
+  await client.see('暂时无法确认结果')
+  await client.tap('立即提交')
+  await client.see('上一笔没有收到结果，可能已成功')
+  await client.tap('去查看')
   await client.arrive('/sellingtel/order/order')
   await client.see('林晓满-13912345678')
   await client.see('已下单')

@@ -61,12 +61,15 @@ it.each([
   expect(client.backend.sent('postMa_uploadFile')).toHaveLength(2)
 })
 
-it('recognises a proof as submitted when the response is lost', async () => {
+it('asks before a proof is submitted again after a lost response', async () => {
   const client = await open({ prepare: ({ on }) => on('postTa_sqTaskSubmitTask').lose(1) })
   await fill(client)
   await client.tap('提交审核')
-  expect(await client.toast()).toBe('任务已提交，请等待审核')
-  await expect.poll(client.address).not.toMatch(/broker/)
+  expect(await client.toast()).toBe('网络状态不好~暂时无法确认结果')
+  await client.tap('提交审核')
+  await client.see('上一笔没有收到结果，可能已成功')
+  await client.tap('去查看')
+  await client.see('待审核')
   expect(bountyBooks(client.backend.books).submissions).toHaveLength(1)
 })
 

@@ -132,7 +132,7 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
       if (passes([
         [location.addressName, '请选择任务位置'], [!openProperty.value || community.plot_id, '请关联小区'],
         ...neededAnswers(questions.value.items, kind),
-      ])) void postForm()
+      ])) void (isLogin() ? postForm() : askForLogin())
     },
   })
 }
