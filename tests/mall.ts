@@ -47,6 +47,15 @@ export async function cutOff({ page }: Client, path: RegExp) {
   return () => void (off = false)
 }
 
+/** After a lost response: tries again, and looks at the records when the client asks about the last request. */
+export async function lookAtLast(client: Client, tryAgain: () => Promise<unknown>, records: string) {
+  await client.see('暂时无法确认结果')
+  await tryAgain()
+  await client.see('上一笔没有收到结果，可能已成功')
+  await client.tap('去查看')
+  await client.arrive(records)
+}
+
 /** The active order tab; its neighbours are rendered off screen. */
 export const shownTab = ({ page }: Client) => page.locator('[role=tabpanel]:not([inert])')
 

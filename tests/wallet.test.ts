@@ -4,7 +4,7 @@ import { yuan, type Account } from '../backend/money'
 import { seedEntries } from '../backend/seed/finance'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client, type ClientOptions } from './client'
-import { cutOff, enterPassword } from './mall'
+import { cutOff, enterPassword, lookAtLast } from './mall'
 
 const friend = '13800000003'
 
@@ -57,20 +57,13 @@ describe('the balances', () => {
     async 余额提现(client: Client, amount: string, mishap: Mishap) {
       await client.tap(/^微信/)
       await fill(client, '请输入提现金额', amount)
-      bring(client, 'postWi_refer', mishap)
-      const confirm = async () => {
+      await sendOnce(client, 'postWi_refer', 'balanceWithdrawal', mishap, async () => {
         await client.tap('提现')
         await client.tap('继续提现')
         await enterPassword(client)
         await client.gone('请输入交易密码')
-      }
-      await confirm()
-      if (mishap === 'body') {
-        await client.see('网络状态不好~')
-        await confirm()
-        await client.tap('继续')
-      }
-      await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('')
+      })
+      if (mishap !== 'lose') await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('')
     },
 
     async 余额转账(client: Client, amount: string, mishap: Mishap) {
@@ -78,13 +71,30 @@ describe('the balances', () => {
       await fill(client, '请填写收款方手机号', friend)
       await fill(client, '请填写金额', amount)
       await fill(client, '请填写交易密码', '123456')
-      bring(client, 'postRe_transfer', mishap)
-      await client.tap('立即转账')
-      if (mishap !== 'body') return
-      await client.see('网络状态不好~')
-      await client.tap('立即转账')
-      await client.tap('继续')
+      await sendOnce(client, 'postRe_transfer', 'postRe_transfer', mishap, () => client.tap('立即转账'))
+      if (mishap === 'lose') await client.page.getByLabel('返回').last().tap()
     },
+  }
+
+  /** Sends until the sum is booked: again after a request that never arrived, but after a lost response the user looks at the records. */
+  async function sendOnce(
+    client: Client, key: 'postWi_refer' | 'postRe_transfer', service: string, mishap: Mishap, send: () => Promise<void>,
+  ) {
+    // The question about an earlier request comes back for a minute after the user has looked.
+    const asks = JSON.stringify(await client.stored('sent')).includes(service)
+    const form = await client.address()
+    bring(client, key, mishap)
+    await send()
+    if (asks) await client.tap('继续')
+    if (!mishap) return
+    if (mishap === 'body') {
+      await client.see('暂时无法确认结果')
+      await send()
+      return client.tap('继续')
+    }
+    await lookAtLast(client, send, '/pages/fund/balance')
+    await client.back()
+    await client.arrive(form)
   }
 
   function bring({ backend }: Client, key: 'postRe_recharge' | 'postWi_refer' | 'postRe_transfer', mishap: Mishap) {
@@ -126,28 +136,25 @@ describe('the balances', () => {
     await Promise.all([0, 1, 2, 3].map(useMoney))
   })
 
-  it('wait for a transfer\'s outcome, which is looked up until it is known', async () => {
+  it('change once for a commission whose transfer got no answer: the next one asks first, also after a restart', async () => {
     const client = await openWallet('/pages/withdrawal/transfer?type=3')
-    const { backend } = client
-    await client.see('转赠金额(326.80元)')
-    await fill(client, '请填写收款方手机号', friend)
-    await fill(client, '请填写金额', '20.5')
-    await fill(client, '请填写交易密码', '123456')
+    const send = async () => {
+      await client.see(/转赠金额\(\d+\.\d\d元\)/)
+      await fill(client, '请填写收款方手机号', friend)
+      await fill(client, '请填写金额', '20.5')
+      await fill(client, '请填写交易密码', '123456')
+      await client.tap('立即转赠')
+    }
     const reconnect = await cutOff(client, /reward-transfer/)
-    await client.tap('立即转赠')
-    await client.see('网络状态不好~')
-    await client.tap('立即转赠')
-    await client.see('上一笔转赠可能已成功')
-    reconnect()
-    await client.page.reload()
-    await fill(client, '请填写收款方手机号', friend)
-    await fill(client, '请填写金额', '20.5')
-    await fill(client, '请填写交易密码', '123456')
-    await client.tap('立即转赠')
-    await client.see('上一笔转赠已成功')
-    await client.tap('去查看')
-    await client.arrive('/pages/fund/commission')
-    expect(movements(backend, 'credit3')).toEqual([-20_50])
+    await send()
+    await lookAtLast(client, async () => {
+      reconnect()
+      await client.page.reload()
+      await send()
+      await client.see('数额 20.5')
+    }, '/pages/fund/commission')
+    await client.see('-20.50')
+    expect(movements(client.backend, 'credit3')).toEqual([-20_50])
   })
 })
 
@@ -255,7 +262,7 @@ describe('transferring', () => {
   })
 })
 
-it('recharges by package, by custom amount and in the mini program, whose payment shows on return', async () => {
+it('recharges by package, by custom amount and in the mini program, whose payment shows in the balance', async () => {
   const client = await openWallet('/pages/withdrawal/recharge')
   const { backend } = client
   backend.books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
@@ -275,13 +282,14 @@ it('recharges by package, by custom amount and in the mini program, whose paymen
       document.dispatchEvent(new Event('visibilitychange'))
     }, hidden)
   }
-  await client.see('充值成功')
   await client.see('1491.50')
   expect(movements(backend, 'credit2')).toEqual([200_00, 5_00])
   expect(movements(backend, 'credit1')).toEqual([100_00])
   expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: 'pages/index/index?payParam=RC1/recharge/200/0/0' }])
 
   await client.tap('立即充值')
+  await client.see('上一笔没有收到结果') // A mini program doesn't report whether it was paid.
+  await client.tap('继续')
   await client.tap('微信支付')
   await client.tap('立即支付')
   await client.tap('取消')

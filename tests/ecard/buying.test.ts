@@ -57,16 +57,15 @@ it('sells up to 2,000 electronic cards in one order', async () => {
   expect(client.shop.batches.at(-1)).toMatchObject({ user: client.user.no, size: 2000 })
 })
 
-it('orders physical cards once, to the chosen address, when the response is lost', async () => {
+it('orders physical cards to the chosen address, and pays an older order to another', async () => {
   const client = await open({
     at: '/ecard/buy/details?id=807&type=2',
-    prepare({ books, on }) {
+    prepare({ books }) {
       const own = cardBooks(books)
       own.orders = [{ // The same cards, ordered to a different address.
         order_no: 'EC1', user: books.users[1]!.no, product: own.products[6]!, goods_num: 3, pay_price: 384_00, order_status: 1,
         address: { ...books.addresses[2]! }, created_at: Date.now(),
       }]
-      on('postEc_create').lose(1)
     },
   })
   await typeNumber(client, '3')

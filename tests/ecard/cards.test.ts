@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import type { Backend } from '../../backend'
 import { cardBooks, freeCards } from '../../backend/verticals/ecard/books'
 import { openClient } from '../client'
-import { shownTab } from '../mall'
+import { lookAtLast, shownTab } from '../mall'
 
 /** The test user's batch of twelve electronic cards, of which nine are free. */
 function bigBatch({ books }: Backend) {
@@ -13,9 +13,9 @@ function bigBatch({ books }: Backend) {
 }
 
 it.each([
-  ['on a double tap', () => {}],
-  ['when the response is lost', ({ on }: Backend) => void on('postEc_assign').lose(1)],
-])('transfers exactly the requested cards, once, %s', async (_, prepare) => {
+  ['on a double tap', () => {}, false],
+  ['when the response is lost', ({ on }: Backend) => void on('postEc_assign').lose(1), true],
+])('transfers exactly the requested cards, once, %s', async (_, prepare, lost) => {
   const client = await openClient({ signedIn: true, at: '/ecard/card/index', prepare })
   const { own, batch, free } = bigBatch(client.backend)
   const before = own.transfers.length
@@ -31,8 +31,13 @@ it.each([
   await client.page.getByPlaceholder('请填写划拨数量').fill('4')
   await client.page.getByRole('button', { name: '提交' }).dblclick()
   await client.see('本批次剩余卡5张')
-  await client.tap('提交')
-  expect(await client.toast()).toBe('请填写划拨数量')
+  if (lost) {
+    await lookAtLast(client, () => client.tap('提交'), '/ecard/card/index')
+    await client.back()
+  } else {
+    await client.tap('提交')
+    expect(await client.toast()).toBe('请填写划拨数量')
+  }
 
   expect(own.transfers.slice(before).map(({ from, to, cards }) => [from, to.user, cards.length])).toEqual([[batch, '100004', 4]])
   expect(free()).toBe(5)

@@ -129,12 +129,11 @@ it('requires a new quote after the parcel or an address changes', async () => {
   expect(client.sent()).toEqual([])
 })
 
-it('creates and pays one order when both responses are lost, and opens the list if there is no reward', async () => {
+it('creates one order on a double tap, pays it once when the response is lost, and opens the list if there is no reward', async () => {
   const client = await open({
     at: `${form}?tab=2`,
     prepare: ({ books, on }) => {
       expressBooks(books).award = 0
-      on('postEx_create').lose(1)
       on('postEx_pay').lose(1)
     },
   })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { propertyBooks } from '../../backend/verticals/property/books'
 import { openClient, type ClientOptions } from '../client'
-import { payFromBalance } from '../mall'
+import { lookAtLast, payFromBalance } from '../mall'
 
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
@@ -66,7 +66,7 @@ it('binds a home, selected from its community down to its door number', async ()
   expect(await client.toast()).toBe('房产还在审核中或者审核被拒绝')
 })
 
-it('pays the rest of a year partly with points and commission, once, when the order\'s response is lost', async () => {
+it('pays the rest of a year partly with points and commission, from the records if the order\'s response is lost', async () => {
   const client = await open({ at: home, prepare: ({ on }) => void on('postPro_create').lose(1) })
   const { user, own } = client
   const before = [user.credit1, user.credit2, user.credit3]
@@ -80,8 +80,11 @@ it('pays the rest of a year partly with points and commission, once, when the or
   await client.tap(/积分抵现/)
   await client.tap(/佣金抵现/)
   await client.tap('立即缴费')
+  await lookAtLast(client, () => client.tap('立即缴费'), '/property/estate/index')
+  await client.tap(/待支付/)
+  await client.tap('立即支付')
   await payFromBalance(client)
-  await client.arrive('/property/estate/index')
+  await client.gone('取消订单')
 
   const price = 9 * 89 * 180
   const [points, commission] = [before[0]! / 100, price / 10] // The user has few points, so all of them are used.

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { rechargeBooks } from '../../backend/verticals/recharge/books'
 import { openClient, type ClientOptions } from '../client'
-import { openTab, payFromBalance, shownTab } from '../mall'
+import { lookAtLast, openTab, payFromBalance, shownTab } from '../mall'
 
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
@@ -89,14 +89,16 @@ it('pays the price shown for the carrier shown, despite rapid changes and late r
   expect(client.paid()).toEqual([['voucherCenter', 183_00, 0]])
 })
 
-it('checks the order list before resending a recharge whose response was lost', async () => {
+it('pays a recharge from the order list after the response to its order was lost', async () => {
   const client = await open({
     at: '/recharge/coin/index?type=14&rechargeTel=13912345678', prepare: ({ on }) => void on('postRecTr_PlaceOrder').lose(1),
   })
   await client.choose('300快币')
   await client.tap('立即充值')
+  await lookAtLast(client, () => client.tap('立即充值'), '/recharge/order/index?type=2')
+  await shownTab(client).getByText('去付款').first().tap()
   await payFromBalance(client)
-  await client.arrive('/recharge/order/index?type=2')
+  await expect.poll(client.paid).toHaveLength(1)
   expect(client.ordered().map(({ product }) => product.title)).toEqual(['快手300快币'])
   expect(client.paid()).toEqual([['kscoin', 30_00, 0]])
 })

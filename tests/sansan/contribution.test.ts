@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { contributionBooks } from '../../backend/verticals/sansan/contribution'
 import { openClient, type ClientOptions } from '../client'
+import { lookAtLast } from '../mall'
 
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ at: '/sansan/contribute/transfer', signedIn: true, ...options })
@@ -17,17 +18,18 @@ async function open(options: ClientOptions = {}) {
 describe('points are converted to contribution', () => {
   it.each([
     ['on a double tap', () => {}],
-    ['when the response is lost', ({ on }) => on('postSanCo_coConvertPoint').lose(1)],
+    ['when the response is lost', ({ on }) => on('postSanCo_coConvertPoint').lose(1), true],
     ['when the response is late', ({ on }) => on('postSanCo_coConvertPoint').slow(400)],
-  ] satisfies [string, ClientOptions['prepare']][])('once, %s', async (_, prepare) => {
+  ] satisfies [string, ClientOptions['prepare'], lost?: true][])('once, %s', async (_, prepare, lost?) => {
     const client = await open({ at: '/sansan/contribute/index', prepare })
     const held = client.user.credit1
     await client.go('/sansan/contribute/transfer')
     await client.fill('500')
     await client.see('50.00')
     await client.page.getByRole('button', { name: '立即转入' }).dblclick()
+    if (lost) await lookAtLast(client, () => client.tap('立即转入'), '/sansan/contribute/index')
     await client.arrive('/sansan/contribute/index')
-    await expect.poll(() => client.page.locator('.records article').first().innerText()).toMatch(/积分转入：\s*500\s/)
+    await expect.poll(() => client.page.locator('.records article').filter({ visible: true }).first().innerText()).toMatch(/积分转入：\s*500\s/)
     expect(client.converted()).toEqual([[500_00, 50_00]])
     expect(client.user.credit1).toBe(held - 500_00)
   })

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { matrixBooks } from '../../backend/verticals/sansan/matrix'
 import { openClient, type ClientOptions } from '../client'
-import { enterPassword, pickOption } from '../mall'
+import { enterPassword, lookAtLast, pickOption } from '../mall'
 
 describe('V points', () => {
   async function open(options: ClientOptions = {}) {
@@ -18,7 +18,7 @@ describe('V points', () => {
 
   it.each([
     ['余额', 'to_yue', 'credit2', 9_50], ['积分', 'to_jf', 'credit1', 95_00], ['佣金', 'to_yj', 'credit3', 7_91],
-  ] as const)('are exchanged for %s once when the response is lost, and the records show it', async (name, type, credit, got) => {
+  ] as const)('are exchanged for %s once when the response is lost and the user looks at the records', async (name, type, credit, got) => {
     const client = await open({ at: '/sansan/user/index', prepare: ({ on }) => on('postSan_vjfTransfer').lose(1) })
     const before = client.user[credit]
     await client.tap('V积分兑换')
@@ -27,29 +27,17 @@ describe('V points', () => {
       await pickOption(client, name)
     }
     await client.fill('95')
-    await client.tap('立即兑换')
-    await enterPassword(client)
-    await client.see('兑换成功')
+    const exchange = async () => {
+      await client.tap('立即兑换')
+      await enterPassword(client)
+    }
+    await exchange()
+    await lookAtLast(client, exchange, '/sansan/user/index')
     expect(client.exchanged()).toEqual([[type, -95_00]])
     expect(client.user[credit]).toBe(before + got)
-    await client.back()
     await client.see(String((client.held - 95_00) / 100))
     await client.tap('持有V积分')
     await client.see(`转出到${name}`)
-  })
-
-  it('are exchanged for the target chosen at the tap, even if it is changed while a request is pending', async () => {
-    const client = await open()
-    await client.fill('95')
-    await client.tap('立即兑换')
-    const asked = client.backend.on('getSan_vxfLog').hold()
-    await enterPassword(client)
-    await asked.taken
-    await client.page.getByRole('button', { name: '兑换为' }).tap()
-    await pickOption(client, '佣金')
-    asked.release()
-    await client.see('兑换成功')
-    expect(client.exchanged()).toEqual([['to_yue', -95_00]])
   })
 
   it('prompt again after a wrong password, and refuse excessive or negative amounts', async () => {

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { networkBooks } from '../../backend/verticals/sansan/network'
 import { timeText } from '../../backend/times'
 import { openClient, type ClientOptions } from '../client'
+import { lookAtLast } from '../mall'
 
 describe('vouchers', () => {
   async function open(options: ClientOptions = {}) {
@@ -19,15 +20,16 @@ describe('vouchers', () => {
 
   it.each([
     ['on a double tap', () => {}],
-    ['when the response is lost', ({ on }) => on('postSanLf_voucherConvert').lose(1)],
-  ] satisfies [string, ClientOptions['prepare']][])('are exchanged for balance once, %s, and the records show it', async (_, prepare) => {
+    ['when the response is lost', ({ on }) => on('postSanLf_voucherConvert').lose(1), true],
+  ] satisfies [string, ClientOptions['prepare'], lost?: true][])('are exchanged for balance once, %s, and the records show it', async (_, prepare, lost?) => {
     const client = await open({ prepare })
     await client.tap('兑换记录')
     await client.see('暂时没有数据')
     await client.page.getByRole('button', { name: '兑换余额' }).tap()
     await client.field.fill('12.50')
     await client.page.getByRole('button', { name: '兑换', exact: true }).dblclick()
-    await client.arrive('/sansan/fangMine/voucher')
+    if (lost) await lookAtLast(client, () => client.tap('兑换'), '/sansan/fangMine/voucher?tab=2')
+    else await client.arrive('/sansan/fangMine/voucher')
     expect(client.exchanged()).toEqual([[12.5], 12.5])
     await client.see(timeText(networkBooks(client.backend.books).exchanges[0]!.at))
   })

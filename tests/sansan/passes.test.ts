@@ -3,7 +3,7 @@ import { greenPasses } from '../../backend/greenPasses'
 import { passBooks } from '../../backend/verticals/sansan/passes'
 import type { EndpointKey } from '../../src/api/endpoints'
 import { openClient, type ClientOptions } from '../client'
-import { pickOption } from '../mall'
+import { lookAtLast, pickOption } from '../mall'
 
 const friend = '13800000003'
 
@@ -32,30 +32,29 @@ const otherWay = async (client: Opened) => {
 
 describe('green passes', () => {
   it.each([
-    ['are converted to points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转出', [-8, 80], async client => {
+    ['are converted to points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '/sansan/groupMine/mine', '闪兑转出', [-8, 80], async client => {
       await client.fill('请输入闪兑数量', '8')
     }],
-    ['are converted from points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '闪兑转入', [1.5, -15], async client => {
+    ['are converted from points', '闪兑', 'postSanGro_convertHandle', '立即闪兑', '/pages/fund/integral', '-15', [1.5, -15], async client => {
       await otherWay(client)
       await client.fill('请输入闪兑数量', '15')
     }],
-    ['are listed for sale', '挂卖', 'postSanGro_createOrder', '立即挂卖', '挂卖', [-3.5, 0], async client => {
+    ['are listed for sale', '挂卖', 'postSanGro_createOrder', '立即挂卖', '/sansan/groupMine/floorRecord?tab=1', '挂卖中', [-3.5, 0], async client => {
       await client.fill('请输入挂卖数量', '3.5')
       await client.fill('请输入挂卖单价', '9.9')
     }],
-    ['are transferred to a friend', '互转', 'postSanGro_rollOut', '提交', '互转转出', [-2, 0], async client => {
+    ['are transferred to a friend', '互转', 'postSanGro_rollOut', '提交', '/sansan/groupMine/mine', '互转转出', [-2, 0], async client => {
       await client.fill('请输入对方手机号', friend)
       await client.fill('请输入转出数量', '2')
     }],
-  ] satisfies [string, Parameters<typeof open>[0], EndpointKey, string, string, number[], (client: Opened) => Promise<void>][])(
-    '%s once, despite a double tap and a lost response', async (_, operation, endpoint, button, record, gained, fill) => {
+  ] satisfies [string, Parameters<typeof open>[0], EndpointKey, string, string, string, number[], (client: Opened) => Promise<void>][])(
+    '%s once, despite a double tap and a lost response', async (_, operation, endpoint, button, records, record, gained, fill) => {
       const client = await open(operation, { prepare: ({ on }) => on(endpoint).lose(1) })
       await fill(client)
       await client.page.getByRole('button', { name: button }).dblclick()
-      await client.arrive('/sansan/groupMine/mine')
+      await lookAtLast(client, () => client.tap(button), records)
       expect(client.gained()).toEqual(gained)
       await client.see(record)
-      await client.see(String(greenPasses.held({ books: client.backend.books, user: client.user }) / 100))
     })
 
   it('are not moved for an invalid or excessive amount', async () => {

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { voucherBooks } from '../../backend/verticals/sansan/vouchers'
 import { openClient, type ClientOptions } from '../client'
+import { lookAtLast } from '../mall'
 
 async function openSale(prepare?: ClientOptions['prepare']) {
   const client = await openClient({ at: '/sansan/increment/index', signedIn: true, prepare })
@@ -18,8 +19,8 @@ async function openSale(prepare?: ClientOptions['prepare']) {
 
 it.each([
   ['on a double tap', undefined],
-  ['when the response is lost', ({ on }) => void on('postSanIn_sellIncrementGold').lose(1)],
-] satisfies [string, ClientOptions['prepare']][])('sells vouchers at the day\'s price, once, %s', async (_, prepare) => {
+  ['when the response is lost', ({ on }) => void on('postSanIn_sellIncrementGold').lose(1), true],
+] satisfies [string, ClientOptions['prepare'], lost?: true][])('sells vouchers at the day\'s price, once, %s', async (_, prepare, lost?) => {
   const client = await openSale(prepare)
   for (const [count, complaint] of [['', '请输入要卖出的数量'], ['0', '请输入要卖出的数量'], ['445.51', '超出最大股券持有量']]) {
     await client.fill(count!)
@@ -30,6 +31,7 @@ it.each([
   await client.see('3.75元')
   await client.page.getByRole('button', { name: '立即转出' }).dblclick()
   await client.see('当前持有券：442.5')
+  if (lost) await lookAtLast(client, () => client.tap('立即转出'), '/sansan/increment/record?type=2')
   expect(client.sold()).toEqual([[-3_00], 3_75])
 })
 

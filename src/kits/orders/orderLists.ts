@@ -8,7 +8,7 @@ import type { ShownOrders } from './orderSteps'
 interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'id' | 'pageSize' | 'prepare' | 'wait'> {
   /** The states to filter by. Omit them for a single list. */
   tabs?: readonly Tab[]
-  /** The initial tab. */
+  /** The initial tab. By default the address may name it, as in "?tab=1". */
   first?: number
   /** Keeps the current tab when the user leaves the lists and returns. */
   stays?: boolean
@@ -39,9 +39,11 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
  * `<OwnAndTeamOrders>` two sets under one nav bar. The page calls `reload` when a filter changes.
  */
 export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
-  tabs = [{ name: '全部' } as Tab], first = 0, stays, request, rows, id, belongs = () => true, onArrive, ...paging
+  tabs = [{ name: '全部' } as Tab], first: own, stays, request, rows, id, belongs = () => true, onArrive, ...paging
 }: Settings<Tab, Row, Reply>) {
   const page = usePage()
+  const named = Number(page.query.text('tab'))
+  const first = own ?? (tabs[named] ? named : 0)
   const newLists = () => tabs.map(tab => usePagedList<Row, Reply>({
     wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet), rows: reply => rows(reply, tab),
   }))

@@ -9,7 +9,7 @@ import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 export const envelopePayment = {
   endpoint: 'postMa_EnvelopeHandlePay',
   kind: 'redMapEnvelope',
-  page: '/map/release/myRelease',
+  page: '/map/release/myRelease?tab=2',
 } satisfies Partial<PaymentSettings>
 
 /** The state of a draft post and its envelopes. The fields are named as in the order request. */

@@ -81,7 +81,7 @@ export function leaveWithout(lot: string): Leaving {
 export const tradePayment = {
   endpoint: 'postSanIn_tradePay',
   kind: 'rztrade',
-  page: '/sansan/renzhong/floor',
+  page: '/sansan/renzhong/floor?tab=1',
   isPaid: ({ order_no }) => ({
     ...purchases, answer: () => null, next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
   }),
@@ -101,7 +101,7 @@ export const lotMailing = {
   request: order => order,
   kind: 'rztrade',
   service: 'lotMailing',
-  page: '/sansan/renzhong/warehouse',
+  page: '/sansan/renzhong/warehouse?tab=3',
   payType: 4,
   showsMessage: true,
   closesSilently: ['keypad'],
