@@ -7,8 +7,8 @@ export type PaymentProvider = 'alipay' | 'wxpay'
 
 export interface Payment {
   /**
-   * The payment succeeded only if `errMsg` is "requestPayment:ok". With "requestPayment:processing" the provider doesn't know yet. `orderInfo`
-   * goes to the provider as the server sent it. `reason` is a message for the user if the provider's app was never opened.
+   * The payment succeeded only if `errMsg` is "requestPayment:ok". With "requestPayment:processing" the provider doesn't know yet.
+   * `orderInfo` goes to the provider as the server sent it. `reason` is a message for the user if the provider's app was never opened.
    */
   pay(provider: PaymentProvider, orderInfo: unknown): Promise<{ errMsg: string; reason?: string }>
 }
