@@ -31,7 +31,7 @@ vi.mock('@/api', async () => {
 })
 const shows: (() => void)[] = []
 vi.mock('@/stack/page', () => ({
-  usePage: () => ({ shown: true }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
+  usePage: () => ({ shown: true, query: { text: () => '' } }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), textOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
