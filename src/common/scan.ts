@@ -1,7 +1,7 @@
 import { md5 } from 'js-md5'
 import { post } from '@/api'
 import { scanner } from '@/phone/scanner'
-import { showLoad, showToast } from './feedback'
+import { showLoad, showToast, textOf } from './feedback'
 import { jumpTo, withQuery } from './navigation'
 import { getQueryStringUrl } from './utils'
 
@@ -64,7 +64,7 @@ function openWithIds(route: string, ids: Record<string, string | undefined>): bo
 function verifyVoucher(verify_url: string): boolean {
   if (!verify_url) return false
   showLoad()
-  void post('postOt_Verify', { verify_url }).then(({ code, msg }) => code === 200 && showToast(msg))
+  void post('postOt_Verify', { verify_url }).then(reply => reply.code === 200 && showToast(textOf(reply, '核销成功')))
   return true
 }
 

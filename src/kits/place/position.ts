@@ -82,6 +82,12 @@ export interface Regeocode {
   addressComponent: Record<'province' | 'city' | 'district' | 'township' | 'adcode' | 'towncode', string>
 }
 
+/** The names of a place's city and district. Municipalities have no city of their own, and some cities have no districts. */
+export function townOf({ addressComponent: { province, city, district } }: Pick<Regeocode, 'addressComponent'>) {
+  const town = city || province
+  return { city: town, district: district || town }
+}
+
 export type RegeoResult = { status?: number | string; info?: string; regeocode?: Regeocode } | null
 
 /** Extracts the place from a geocoder response; undefined if the geocoder failed. */

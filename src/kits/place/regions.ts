@@ -21,6 +21,12 @@ export interface RegionChoice {
   area?: RegionItem
 }
 
+/** Municipalities and provinces contain a level without a name of its own. */
+const unnamed = ['市辖区', '县', '省直辖县级行政区划', '自治区直辖县级行政区划']
+
+/** The name under which people know the chosen city: 上海市, not 市辖区. */
+export const cityName = ({ province, city }: RegionChoice) => (city && !unnamed.includes(city.label) ? city.label : province.label)
+
 /** The tree is stored as two strings. */
 const keys = ['cityJson', 'cityJsonTwo'] as const
 const parse = (texts: readonly (string | null)[]) => texts.flatMap(text => JSON.parse(text ?? '[]') as Region[])

@@ -50,9 +50,10 @@ const topUpCoins = ({ charge_no }: AnyRecharge) => jumpTo(withQuery('/recharge/c
 function topUpAgain(order: RechargeOrder) {
   const { charge_no } = order
   const isp = Number(order.isp)
-  if (isp >= 1 && isp <= 3) jumpTo(withQuery('/recharge/telephone/index', { rechargeTel: charge_no }))
-  else if (isp === 7 || isp === 8) jumpTo(withQuery('/recharge/electricity/index', { rechargeElec: charge_no }))
-  else if (isp >= 9 && isp <= 13) jumpTo(withQuery('/recharge/gas/index', { rechargeGas: charge_no }))
+  const type = isp // The company that the page opens with.
+  if (isp >= 1 && isp <= 3) jumpTo(withQuery('/recharge/telephone/index', { rechargeTel: charge_no, type }))
+  else if (isp === 7 || isp === 8) jumpTo(withQuery('/recharge/electricity/index', { rechargeElec: charge_no, type }))
+  else if (isp >= 9 && isp <= 13) jumpTo(withQuery('/recharge/gas/index', { rechargeGas: charge_no, type }))
   else topUpCoins(order)
 }
 

@@ -13,7 +13,8 @@ export function useExtras(form: Record<Field, string>) {
       { label: '请输入网址', placeholder: '输入或粘贴http://开头的正确网址', text: form.url_link },
       { label: '请输入标题', placeholder: '如点击下载、点击购买', text: form.url_title },
     ], '添加网址链接') ?? [form.url_link, form.url_title]
-    Object.assign(form, { url_link: link, url_title: title })
+    // Without a scheme nobody could open it.
+    Object.assign(form, { url_link: !link || /^https?:\/\//i.test(link) ? link : `http://${link}`, url_title: title })
   }
 
   return [
