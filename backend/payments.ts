@@ -2,6 +2,7 @@ import { userByNo, type Books } from './books'
 import { greenPasses } from './greenPasses'
 import { move, parseCents, yuan } from './money'
 import { blame, refuse, type MemberCall } from './server/call'
+import { notify } from './services/message'
 import { checkTradingPassword } from './services/user'
 import { seconds } from './times'
 
@@ -190,6 +191,7 @@ function settle(books: Books, payment: Payment, due: Due): void {
   if (amount && pay_type === 3) move(books, userOf(books, due), 'credit2', -amount, why)
   payment.paid = true
   due.paid(pay_type)
+  notify(books, due.orders[0]!.user, '支付成功', `${due.name}已付款，订单编号：${remarks}。`)
 }
 
 /** The payload for the payment app: a signed string, an object or a URL, each containing the payment id. */

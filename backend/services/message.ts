@@ -1,5 +1,12 @@
+import type { Books } from '../books'
 import { messageTypes, type Message } from '../seed/messages'
 import { Done, refuse, type MemberCall, type Service } from '../server/call'
+
+/** Sends a user a message about an order. */
+export function notify({ messages: all }: Books, user: string, title: string, content: string): void {
+  const id = Math.max(0, ...all.map(each => each.id)) + 1
+  all.unshift({ id, user, type: 1, title, content, show_type: 1, show_cover: '', new_link: '', at: Date.now(), read: false })
+}
 
 const two = (number: number) => String(number).padStart(2, '0')
 

@@ -55,6 +55,11 @@ export function computeNum(computeType: string, a: Operand, b: Operand): number 
 /** Prefixes a positive amount with exactly one plus sign, whether or not the backend has sent one. */
 export const signed = (amount: string | number): string => String(amount ?? '').replace(/^\+?/, Number(amount) > 0 ? '+' : '')
 
+/** A text with an amount: known`￥${price}`. "" if the backend has sent none, because rows without a text are left out. */
+export const known = (texts: TemplateStringsArray, ...values: unknown[]): string => (
+  values.some(value => value === undefined || value === null || value === '' || Number.isNaN(value)) ? '' : String.raw({ raw: texts }, ...values)
+)
+
 /** Splits a comma-separated list. The backend may send it as a number if it has one entry, as an array, or as null. */
 export const splitList = (list: Scalar | readonly Scalar[] | null | undefined): string[] => String(list ?? '').split(',').filter(Boolean)
 

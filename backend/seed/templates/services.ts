@@ -146,7 +146,8 @@ export const orders = (): Template => ({
       ['商城订单', 'mall', page('/pages/order/list')],
       ['严选订单', 'security', page('/supply/order/list')],
       ['返利订单', 'coupon', page('/taoke/order/order')],
-      ['礼品卡', 'gift', page('/ecard/buy/order')],
+      ['电子卡', 'gift', page('/ecard/buy/order?type=1')],
+      ['实体卡', 'gift', page('/ecard/buy/order?type=2')],
       ['特权卡', 'card', page('/privilege/order/order')],
     ]),
     ...buttonCard('生活服务', [

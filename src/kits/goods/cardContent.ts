@@ -12,6 +12,8 @@ export interface GoodsContent {
   price?: Amount
   /** The price in points, in addition to money or instead of it. */
   points?: Amount
+  /** Shows points before money, and money unless it is empty. */
+  pointsFirst?: boolean
   /** The former price and the sales, including their labels. */
   was?: string
   sold?: string

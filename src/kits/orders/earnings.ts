@@ -1,17 +1,18 @@
 import { pointsName } from '@/common/settings'
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 
 type MaybeAmount = Amount | null | undefined
 
 /** An order's commission in money, points or both: "￥1.20+30积分"; "" if there is none. */
 export const commission = (money: MaybeAmount, points: MaybeAmount): string =>
-  [Number(money) > 0 && `￥${money}`, Number(points) > 0 && `${points}${pointsName()}`].filter(Boolean).join('+')
+  [Number(money) > 0 && known`￥${money}`, Number(points) > 0 && `${points}${pointsName()}`].filter(Boolean).join('+')
 
 /** The user's commission on a team order: "结算佣金: ￥1.20". Before settlement it is prefixed with `estimate`. */
 export const settlement = (order: { credittype: string; settlement_price: MaybeAmount }, estimate = ''): Fact => (
   order.credittype === 'credit3'
-    ? [`${estimate}结算佣金:`, `￥${order.settlement_price}`, 'strong']
-    : [`${estimate}结算${pointsName()}:`, `${order.settlement_price}${pointsName()}`, 'strong']
+    ? [`${estimate}结算佣金:`, known`￥${order.settlement_price}`, 'strong']
+    : [`${estimate}结算${pointsName()}:`, known`${order.settlement_price}${pointsName()}`, 'strong']
 )
 
 /** A team order, in the format of most services. */
@@ -42,7 +43,7 @@ export function earningFacts(
   const inMoney = order.credittype === 'credit3'
   return [
     ['用户昵称:', order.nickname], spent, ['收益类型:', inMoney ? '佣金' : pointsName()],
-    [label, inMoney ? `￥${order.settlement_price}` : `${order.settlement_price}${pointsName()}`, 'strong'],
+    [label, inMoney ? known`￥${order.settlement_price}` : known`${order.settlement_price}${pointsName()}`, 'strong'],
     ['结算类型:', order.second_type_name], ['结算时间:', order.settlement_time || '--'],
   ]
 }

@@ -1,3 +1,4 @@
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { settlement } from '@/kits/orders/earnings'
 import { useTeamOrders } from '@/kits/orders/orderKind'
@@ -18,7 +19,7 @@ export const useRaffleTeam = (wait?: number) =>
   useTeamOrders({ endpoint: 'getSanGro_activityTeamOrderList', method: 'get', rows: (rows: TeamRow[]) => rows }, wait)
 
 export const teamFactsOf = (row: TeamRow): Fact[] => [
-  ['用户昵称:', row.nickname], ['订单号:', row.trade_id], ['订单金额:', `￥${row.pay_price}`], settlement(row),
+  ['用户昵称:', row.nickname], ['订单号:', row.trade_id], ['订单金额:', known`￥${row.pay_price}`], settlement(row),
   ['结算类型:', row.second_types], ['结算时间:', row.settlement_time],
 ]
 

@@ -1,6 +1,6 @@
 import { jumpTo } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
-import { formatNumber } from '@/common/utils'
+import { formatNumber, known } from '@/common/utils'
 import { formerPrice } from '@/kits/goods/cardContent'
 import { favouriteLink } from '@/kits/goods/favourite'
 import { serviceLink, type GoodsLink } from '@/kits/goods/GoodsActions.vue'
@@ -75,7 +75,7 @@ export const canKeep = (goods: MallGoods) => !isSchemeGoods(goods) && Number(goo
 function costOf(goods: MallGoods): GoodsCost {
   const was = formerPrice(goods.min_line_price)
   if (Number(goods.open_level_buy) === 1) {
-    return { sign: '会员价￥', price: goods.level_buy_price, after: `起 正常价:￥${goods.min_price}`, was }
+    return { sign: '会员价￥', price: goods.level_buy_price, after: known`起 正常价:￥${goods.min_price}`, was }
   }
   return { price: goods.min_price, after: Number(goods.is_multi_spec) === 1 ? '起' : '', was }
 }

@@ -95,5 +95,5 @@ export const useSectionList = (section: Section, wanted: () => object) => usePag
 export const goodsPage = ({ route }: Section, id: Id) => `${route}/goods/goods?goodsId=${id}`
 
 export const cardOf = (section: Section) => ({ id, main_img, title, min_points, min_price }: SectionRow): GoodsContent => (
-  { picture: main_img, title, tags: [], price: min_price ?? '', points: min_points, address: goodsPage(section, id) }
+  { picture: main_img, title, tags: [], price: min_price ?? '', points: min_points, pointsFirst: true, address: goodsPage(section, id) }
 )

@@ -1,6 +1,7 @@
 import { globalEvents } from '@/common/events'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { OrderLine } from '@/shared/mall/orders'
@@ -38,7 +39,7 @@ export const typeName = (protect_type: Code) => (Number(protect_type) === 2 ? '�
 export const refundFacts = ({ protect_type, refund_reason, refund_amount, refund_points, refund_count }: RefundTerms): Fact[] => [
   ['退款类型:', typeName(protect_type)],
   ['退款原因:', refund_reason],
-  ['退款金额:', `￥${refund_amount}${Number(refund_points) > 0 ? `+${refund_points}${pointsName()}` : ''}`],
+  ['退款金额:', known`￥${refund_amount}` + (Number(refund_points) > 0 ? `+${refund_points}${pointsName()}` : '')],
   ['退款数量:', refund_count],
 ]
 

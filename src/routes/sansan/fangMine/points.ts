@@ -1,4 +1,5 @@
 import type { EndpointKey } from '@/api'
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 
 /** Points earned by an order or, for the `business` kind, by a staff member's month. */
@@ -45,4 +46,4 @@ export const titleOf = ({ merchant_name }: PointEntry, kind: number) => (kind ==
 
 export const factsOf = (entry: PointEntry, kind: number): Fact[] => (kind === business
   ? [['补贴月份', entry.month], ['当月业绩', entry.cur_month_yj], ['补贴时间', entry.created_at]]
-  : [['订单编号', entry.order_no], ['订单金额', `¥${entry.pay_price}`]])
+  : [['订单编号', entry.order_no], ['订单金额', known`¥${entry.pay_price}`]])
