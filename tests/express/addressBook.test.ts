@@ -2,7 +2,9 @@ import { expect, it } from 'vitest'
 import { openClient } from '../client'
 
 it('saves recipients, also from pasted text and with a landline number', async () => {
-  const client = await openClient({ at: '/express/address/index', signedIn: true, prepare: ({ books }) => void (books.addresses = []) })
+  const client = await openClient({
+    at: '/express/address/index', signedIn: true, answers: { 'clipboard.write': true }, prepare: ({ books }) => void (books.addresses = []),
+  })
   await client.tap('新建地址')
   const field = (name: string) => client.page.getByLabel(name, { exact: true }).filter({ visible: true })
 
@@ -27,7 +29,7 @@ it('saves recipients, also from pasted text and with a landline number', async (
     await client.tap('确定')
     await client.see('联系方式格式不正确')
   }
-  await field('联系方式').fill('0512-1234567')
+  await field('联系方式').fill('05121234567') // Phone keypads on iPhones have no hyphen.
   await client.tap('确定')
   await client.see('江苏省苏州市姑苏区平江路66号')
   expect(client.backend.books.addresses).toMatchObject([{ name: '王五', mobile: '0512-1234567', area: '320508', is_default: 0, tag: '' }])

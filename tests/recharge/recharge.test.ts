@@ -53,7 +53,7 @@ it('tops up a phone from the recharge centre, partly paid with points, and offer
   await openTab(client, '充值成功')
   await client.see('充值时间')
   await shownTab(client).getByText('再来一单').first().tap()
-  await client.arrive('/recharge/telephone/index?rechargeTel=13912345678')
+  await client.arrive('/recharge/telephone/index?rechargeTel=13912345678&type=1')
   await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').last().inputValue()).toBe('13912345678')
 })
 
