@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Template } from '../backend/seed/templates'
-import { openClient, type Client } from './client'
+import { openClient, type Client, type ClientOptions } from './client'
 
 const files = import.meta.glob<Record<string, object[]>>('../src/designer/blocks/*/samples.ts', { eager: true, import: 'default' })
 /** Each block with the settings that the backend's designer offers for it, and no others. */
@@ -19,11 +19,13 @@ const faultsOf = (client: Client) => client.page.evaluate(() => {
   const bottom = (page.querySelector('nav')?.getBoundingClientRect().top ?? innerHeight) - 1
   const statusBar = Number.parseFloat(document.documentElement.style.getPropertyValue('--status-bar'))
 
+  const textIn = (element: Element) => [...element.childNodes].find(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
+
   /** The part of a text or picture that no scroll area clips. */
   function visiblePart(element: Element) {
     const range = document.createRange()
-    range.selectNodeContents(element)
-    const whole = (element.matches('img, i') ? element : range).getBoundingClientRect()
+    range.selectNode(textIn(element) ?? element)
+    const whole = range.getBoundingClientRect()
     const part = { left: whole.left, right: whole.right, top: whole.top, bottom: Math.min(whole.bottom, bottom) }
     for (let outer = element.parentElement; outer && outer !== page; outer = outer.parentElement) {
       if (getComputedStyle(outer).overflow === 'visible') continue
@@ -37,8 +39,7 @@ const faultsOf = (client: Client) => client.page.evaluate(() => {
     return shows ? { ...part, cut: part.left > whole.left + 1 || part.right < whole.right - 1 } : undefined
   }
 
-  const hasContent = (element: Element) => element.matches('img, .van-icon, .own-icon')
-    || [...element.childNodes].some(node => node.nodeType === Node.TEXT_NODE && node.textContent!.trim())
+  const hasContent = (element: Element) => element.matches('img, .van-icon, .own-icon') || textIn(element)
   const parts = [...page.querySelectorAll('*')].filter(element => hasContent(element) && !element.closest('nav')).flatMap(element => {
     const box = visiblePart(element)
     return box ? [{ element, box, name: element.textContent!.trim() || element.className || element.tagName }] : []
@@ -70,23 +71,43 @@ const faultsOf = (client: Client) => client.page.evaluate(() => {
   return [...faults]
 })
 
+/** A page with these blocks, each followed by its name. */
+const pageOf = (...keys: string[]) => template(...keys.flatMap(key =>
+  [{ key, data: samples[key]! }, { key: 'RichText', data: { content: { content: `<p>↑${key}</p>` } } }]))
+
+/** Opens a client on a phone with a status bar. */
+async function openPhone(options: ClientOptions) {
+  const client = await openClient({ signedIn: true, stored: { lat: 30.27, lng: 120.15 }, ...options })
+  await client.page.evaluate(() => document.documentElement.style.setProperty('--status-bar', '30px'))
+  return client
+}
+
 /** These take so little space that one page shows them all. Every other block gets a page of its own. */
 const small = [
   'ButtonGroup', 'CategoryButtonGroup', 'DataButtonMpGroup', 'ImageSlider', 'Rubik', 'TitleBar', 'Notice', 'ListNav', 'RichText', 'Blank',
 ]
+/** The operator's tab bar leads to this page, so that it needs no back button. */
+const custom = '/pages/custom/custom?params={"template_id":2}'
 
 test('each block shows with its own settings, without a header above it, and covers nothing', async () => {
   const { FrontHeadA, O2ONav, CustomHead, PersonalCenterHead, ImageSlider3D, AdWindow, ...blocks } = samples
   const pages = [small, ...Object.keys(blocks).filter(key => !small.includes(key)).map(key => [key])]
-  const client = await openClient({ at: '/pages/about/about', signedIn: true, stored: { lat: 30.27, lng: 120.15 } })
-  await client.page.evaluate(() => document.documentElement.style.setProperty('--status-bar', '30px'))
+  const client = await openPhone({ at: '/pages/about/about' })
   for (const keys of pages) {
-    client.backend.books.templates['8/2'] = template(...keys.flatMap(key =>
-      [{ key, data: samples[key]! }, { key: 'RichText', data: { content: { content: `<p>↑${key}</p>` } } }]))
+    client.backend.books.templates['8/2'] = pageOf(...keys)
     await client.page.setViewportSize({ width: 375, height: keys === small ? 1800 : 812 })
-    // The operator's tab bar leads to this page, so that it has no back button.
-    await client.go(`/pages/custom/custom?params={"template_id":2}&of=${keys[0]}`)
+    await client.go(`${custom}&of=${keys[0]}`)
     await client.see(`↑${keys[0]}`)
     await expect.poll(() => faultsOf(client), { interval: 150, message: keys.join() }).toEqual([])
   }
+})
+
+test.each([
+  ['/pages/index/index', '16', 'FrontHeadA', 'ImageSlider3D'],
+  ['/pages/index/index', '16', 'O2ONav'],
+  ['/pages/mine/mine', '17', 'PersonalCenterHead'],
+  [custom, '8/2', 'CustomHead'],
+])('a header shows with its own settings and covers nothing: %s, template %s, %s', async (at, name, ...keys) => {
+  const client = await openPhone({ at, prepare: ({ books }) => (books.templates[name] = pageOf(...keys)) })
+  await expect.poll(() => faultsOf(client), { interval: 150 }).toEqual([])
 })

@@ -129,3 +129,26 @@ test('floating buttons sit in their corners, lower without a tab bar, and call c
   await buttons.last().tap()
   await expect.poll(() => client.calls('dialler')).toMatchObject([{ method: 'dial' }])
 })
+
+test('a floating button lies above the built-in tab bar', async () => {
+  const client = await openClient({
+    at: '/pages/mine/mine', signedIn: true,
+    prepare({ books, on }) {
+      const data = { element_style: { image: picture(1, 1), width: 40, position: { key: 4, top_bottom: 10, left_right: 15 } } }
+      books.templates['17'] = { global: {}, elements: [{ id: 9901, key: 'SuspendButton', data }] }
+      on('getMpTabBar').refuse({ code: 400 })
+    },
+  })
+  const top = async (part: string) => (await client.page.locator(part).filter({ visible: true }).boundingBox())!.y
+  await client.see('首页')
+  await expect.poll(async () => Math.round(await top('nav') - await top('.floating'))).toBe(30 + 40)
+})
+
+test('a phone card without a commission table says so', async () => {
+  const list = [{ id: 1, goodsName: '流量卡', rebate_list: null }]
+  const client = await openPage([['MobileCardList', {}]], {
+    prepare: ({ on }) => on('postMobileGoodsCardList').body(JSON.stringify({ code: 200, data: { list } })),
+  })
+  await client.tap('赚佣金')
+  expect(await client.toast()).toBe('暂未配置佣金')
+})

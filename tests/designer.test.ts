@@ -125,6 +125,20 @@ describe('home', () => {
     expect(await client.page.getByRole('navigation').filter({ visible: true }).count()).toBe(0)
   })
 
+  test('removes the notice of an earlier launch once the platform is known to be open', async () => {
+    const client = await openClient({ at: home, signedIn: true })
+    await client.see('猜你喜欢')
+    await client.page.evaluate(() => localStorage.setItem('platformDefaultConfig', '{"platform_status":0,"platform_close_tips":"明天见"}'))
+    const settings = holdBack(client, 'getCo_DefaultConfig')
+    await client.page.reload()
+    await settings.asked
+    await client.see('明天见')
+    await settings.arrive()
+    await client.gone('明天见')
+    await client.tap('我的')
+    await client.arrive('/pages/mine/mine')
+  })
+
   test.each([
     { mode: 1, count: 3, buttons: ['稍后补差', '去补差'] },
     { mode: 2, count: 3, buttons: ['去补差'] },
@@ -199,6 +213,30 @@ describe('the operator\'s tab bar', () => {
 })
 
 describe('mine', () => {
+  test.each([true, false])('has a back button if the operator\'s tab bar doesn\'t lead there, with a header or without: %s', async headed => {
+    const client = await openClient({
+      at: '/pages/about/about', signedIn: true,
+      prepare({ books: { templates } }) {
+        const { content } = templates.tabBar!.global as { content: { content_arr: { btn_text: string }[] } }
+        content.content_arr = content.content_arr.filter(({ btn_text }) => btn_text !== '我的')
+        if (!headed) templates['17'] = template(title('第一'))
+      },
+    })
+    await client.go('/pages/mine/mine')
+    await client.see(headed ? '我的服务' : '第一')
+    await client.page.getByRole('button', { name: '返回' }).filter({ visible: true }).tap()
+    await client.arrive(home)
+  })
+
+  test('shows changed details, even if the user number has become a text', async () => {
+    const client = await openClient({
+      at: '/pages/about/about', signedIn: true,
+      prepare: ({ books }) => (books.users[1]!.nickname = '林大满'), stored: { userInfo: { no: 100002, nickname: '林小满' } },
+    })
+    await client.go('/pages/mine/mine')
+    await client.see('林大满')
+  })
+
   test('a late user info response does not undo a logout', async () => {
     const client = await openClient({ at: '/pages/about/about', signedIn: true })
     const late = holdBack(client, 'getUs_UserInfo')

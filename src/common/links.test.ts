@@ -136,6 +136,11 @@ describe('a link', () => {
     expect(await follow({ type: 7, params: { type: 'meituan' } })).toEqual(told)
   })
 
+  it('to a web page opens without parameters if the backend has none', async () => {
+    backend.on('posGetH5Param').body('{"code":200,"data":null}', 1)
+    expect(await follow({ type: 1, url: web, params: { carry: 1 } })).toEqual([`page /pages/webview/webview?url=${encodeURIComponent(web)}`])
+  })
+
   it('that no installed app can open shows a message', async () => {
     phone.answers = { apps: false, 'weChat.services': [] }
     expect(await follow({ type: 2, url: 'weixin://dl/chat' })).toEqual(['open weixin://dl/chat', 'toast 没有可以打开此链接的应用'])
