@@ -27,7 +27,7 @@ function* incomplete(settings: Json): Generator<[string, string]> {
   }
 }
 
-const mine = createPage('/pages/mine/mine', {})
+const mine = createPage('/pages/mine/mine', {}, false)
 const readTabBar = (data: string) => {
   storage.set('platformBar', JSON.parse(data))
   return tabBarOn(mine)
