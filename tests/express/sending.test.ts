@@ -190,6 +190,15 @@ it('opens the order list after paying in the mini program, so that an edited for
   expect(client.paid()).toEqual([[order!.order_sn, 7, order!.pay_price, 0]])
 })
 
+it('leaves the form of a paid parcel although the detail for its reward never arrives', async () => {
+  const client = await open({ prepare: ({ on }) => void on('postEx_detail').silent() })
+  await fillParcel(client)
+  await chooseCarrier(client, '青鸟速递')
+  await client.tap('立即下单')
+  await payFromBalance(client)
+  await client.arrive(orders)
+})
+
 it('blocks sending while a surcharge is due', async () => {
   const client = await open({
     prepare: ({ books }) => {

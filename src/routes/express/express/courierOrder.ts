@@ -48,8 +48,9 @@ export function useCourierOrder(form: ParcelForm) {
         const { award_point = 0 } = code === 200 ? data : {}
         if (Number(award_point) > 0) reward.value = { paid: pay_price, points, award_point }
       })
-      // Leave if there is no reward to show: a form that stayed open would look unpaid.
-      return { after: 1000, to: () => void call.ended.then(() => later(0, () => reward.value || leave())) }
+      // Leave if there is no reward to show by then: a form that stayed open would look unpaid.
+      const known = Promise.race([call.ended, new Promise(resolve => setTimeout(resolve, 2000))])
+      return { after: 1000, to: () => void known.then(() => later(0, () => reward.value || leave())) }
     },
   })
 
