@@ -28,6 +28,9 @@ export default defineConfig(
       'vue/prop-name-casing': 'off',
       'vue/no-v-html': 'error',
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
+      '@typescript-eslint/no-restricted-imports': ['error', { paths: [{
+        name: 'vant', allowTypeImports: true, message: "Vant's index loads all controls: import each from 'vant/es/…'.",
+      }] }],
       // The type check reports these more accurately.
       '@typescript-eslint/no-unused-vars': 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],

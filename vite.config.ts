@@ -23,28 +23,6 @@ function iconFontAsFile(): Plugin {
   }
 }
 
-/** Vant's index imports all its components. Importing each from its own file lets a page load only those that it uses. */
-function kitByControl(): Plugin {
-  const fileOf = (control: string) => control.trim().replace(/\B[A-Z]/g, '-$&').toLowerCase()
-  return {
-    name: 'kit-by-control',
-    apply: 'build',
-    transform: code => code.replace(/import \{([^}]+)\} from ["']vant["']/g, (_, controls: string) =>
-      controls.split(',').map(control => `import {${control}} from 'vant/es/${fileOf(control)}'`).join(';')),
-  }
-}
-
-/** Vant's Picker imports PickerGroup, and with it Tabs, only for an injection key: 20 kB that no page here uses. */
-function pickerAlone(): Plugin {
-  return {
-    name: 'picker-alone',
-    apply: 'build',
-    transform: (code, id) => (/vant\/es\/picker\/Picker\.mjs$/.test(id)
-      ? code.replace(/import \{ PICKER_GROUP_KEY \} from .*;/, "const PICKER_GROUP_KEY = Symbol('picker-group');")
-      : undefined),
-  }
-}
-
 /** Shared chunks by subject, with dependencies first, so that a goods list doesn't load the checkout. */
 const subjects = {
   widgets: 'src/(common|components|kits/(lists|media|place|address))|vant/es/cell',
@@ -97,9 +75,15 @@ function homeAtOnce(): Plugin {
 export default defineConfig(({ mode, command }) => ({
   plugins: [
     command === 'build' && process.env.NODE_ENV === 'development' ? rememberedVue() : vue(),
-    iconFontAsFile(), kitByControl(), pickerAlone(), homeAtOnce(), oldPhones(),
+    iconFontAsFile(), homeAtOnce(), oldPhones(),
   ],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: fileURLToPath(new URL('./src', import.meta.url)) },
+      // Vant's Picker imports PickerGroup, and with it Tabs, only for an injection key: 20 kB that no page here uses.
+      { find: '../picker-group/PickerGroup.mjs', replacement: fileURLToPath(new URL('./src/components/pickerGroupKey.ts', import.meta.url)) },
+    ],
+  },
   define: { __PHONE__: JSON.stringify(mode === 'phone') },
   build: {
     target: buildTarget,
