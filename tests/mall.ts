@@ -49,7 +49,7 @@ export async function cutOff({ page }: Client, path: RegExp) {
 
 /** After a lost response: tries again, and looks at the records when the client asks about the last request. */
 export async function lookAtLast(client: Client, tryAgain: () => Promise<unknown>, records: string) {
-  await client.see('暂时无法确认结果')
+  await client.see(/暂时无法确认(支付)?结果/)
   await tryAgain()
   await client.see('上一笔没有收到结果，可能已成功')
   await client.tap('去查看')

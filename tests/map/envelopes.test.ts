@@ -2,7 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import type { User } from '../../backend/books'
 import { mapBooks } from '../../backend/verticals/map'
 import { openClient, type Client, type ClientOptions } from '../client'
-import { enterPassword, payFromBalance, payInMiniProgram } from '../mall'
+import { lookAtLast, payFromBalance, payInMiniProgram } from '../mall'
 import { signIn } from '../phone'
 
 const form = '/map/release/index'
@@ -167,50 +167,32 @@ test('a video envelope is sent with its cover and the chosen audience', async ()
 })
 
 describe('a payment', () => {
-  it('is not repeated when its response is lost', async () => {
-    const client = await open({ at: form })
+  const sent = '/map/release/myRelease?tab=2'
+
+  async function order(options: ClientOptions = {}) {
+    const client = await open({ at: form, ...options })
     await write(client, '10')
     await client.page.getByRole('switch').tap()
     await client.tap('塞钱进红包')
-    client.backend.on('postMa_EnvelopeHandlePay').lose(1)
-    client.backend.on('getMa_MySend').slow(100)
+    return client
+  }
+
+  it('is not repeated when its response is lost and the user looks at the sent envelopes', async () => {
+    const client = await order({ prepare: ({ on }) => void on('postMa_EnvelopeHandlePay').lose(1) })
     await payFromBalance(client)
-    await client.arrive('/map/circle/index')
+    await lookAtLast(client, () => client.tap('塞钱进红包'), sent)
+    await client.see('江边放孔明灯')
     expect(client.payments()).toHaveLength(1)
   })
 
-  it('with an unknown outcome is not repeated, and is resolved once the look-up works', async () => {
-    const client = await open({ at: form })
-    await write(client, '10')
-    await client.page.getByRole('switch').tap()
-    await client.tap('塞钱进红包')
-    await client.tap(/^余额支付/)
-    await client.tap('立即支付')
-    client.backend.on('postMa_EnvelopeHandlePay').lose(1)
-    await client.see('请输入交易密码')
-    await client.page.route(/handle-pay/, async route => {
-      client.backend.on('getMa_MySend').lose()
-      await route.continue()
-    })
-    await enterPassword(client)
-    await client.see('网络状态不好')
-    client.backend.normalAll()
-    await client.tap('塞钱进红包')
-    await client.arrive('/map/circle/index')
-    expect(client.payments()).toHaveLength(1)
-  })
-
-  it('can be made in the mini program', async () => {
-    const client = await open({
-      at: form, prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
-    })
-    await write(client, '10')
-    await client.page.getByRole('switch').tap()
-    await client.tap('塞钱进红包')
+  it('can be made in the mini program, which does not report whether it was', async () => {
+    const client = await order({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
     await payInMiniProgram(client)
-    await client.arrive('/map/circle/index')
     const { order_no } = client.town.envelopeOrders[0]!
     expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: `pages/index/index?payParam=${order_no}/redMapEnvelope/5.00/0/0` }])
+    await lookAtLast(client, () => client.tap('塞钱进红包'), sent)
+    await client.see('江边放孔明灯')
+    expect(client.payments()).toHaveLength(1)
   })
 })
 

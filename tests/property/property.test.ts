@@ -80,7 +80,7 @@ it('pays the rest of a year partly with points and commission, from the records 
   await client.tap(/积分抵现/)
   await client.tap(/佣金抵现/)
   await client.tap('立即缴费')
-  await lookAtLast(client, () => client.tap('立即缴费'), '/property/estate/index')
+  await lookAtLast(client, () => client.tap('立即缴费'), `${home}&tab=1`)
   await client.tap(/待支付/)
   await client.tap('立即支付')
   await payFromBalance(client)

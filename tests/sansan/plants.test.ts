@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { User } from '../../backend/books'
 import { plantBooks } from '../../backend/verticals/sansan/plants/books'
 import { openClient, type ClientOptions } from '../client'
-import { enterPassword, payInMiniProgram, shownTab } from '../mall'
+import { enterPassword, lookAtLast, payInMiniProgram, shownTab } from '../mall'
 import { signIn } from '../phone'
 
 /**
@@ -114,28 +114,25 @@ it.each([
   expect(accounts(client.user)).toEqual(before)
 })
 
-it('reloads the price when the seller changes it during the checkout', async () => {
+it('buys at the new price when the seller changes it during the payment', async () => {
   const client = await open({ at: '/sansan/renzhong/confirmOrder?id=23' })
   const { own, user } = client
   const lot = own.lots[22]!
   const before = user.credit2
-  const pay = async () => {
-    await client.tap('立即购买')
-    await client.tap(/^余额支付/)
-    await client.tap('立即支付')
-    await client.see('请输入交易密码')
-  }
   await client.see('小计')
-  await pay()
+  await client.tap('立即购买')
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await client.see('请输入交易密码')
   lot.sell_price += 1_00
   for (const order of own.orders) if (order.lot === lot) order.order_status = 4
   await enterPassword(client)
   expect(await client.toast()).toBe('订单状态已变更，请刷新后查看')
-  await client.page.getByLabel('关闭').filter({ visible: true }).last().tap()
-  await client.tap('放弃')
   const price = lot.sell_price * lot.goods_num
-  await client.see(`￥${price / 100}+`)
-  await pay()
+  await client.tap('立即购买')
+  await expect.poll(() => client.page.getByRole('dialog', { name: '请选择支付方式' }).innerText()).toContain(String(price / 100))
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
   await enterPassword(client)
   await client.see('购买成功')
   expect(user.credit2).toBe(before - price)
@@ -153,10 +150,13 @@ it('mails a lot home once when the response is lost, and shows its order up to t
   expect(await client.toast()).toBe('交易密码错误')
   client.backend.on('postSanIn_receiveGoods').lose(1)
   await enterPassword(client)
-  await client.arrive('/sansan/renzhong/warehouse')
-  await client.gone(name)
+  await lookAtLast(client, () => client.tap('确认邮寄'), '/sansan/renzhong/warehouse?tab=3')
+  await client.see(name)
   expect(own.orders.filter(order => order.lot === lot)).toHaveLength(1)
 
+  await client.back()
+  await client.back()
+  await client.arrive('/sansan/renzhong/warehouse')
   await client.page.getByRole('tab', { name: '邮寄' }).tap()
   await first.getByText(name).waitFor()
   await first.getByRole('button', { name: '查看详情' }).tap()
@@ -188,7 +188,7 @@ it('puts goods bought with points into the warehouse', async () => {
   expect(user.credit1).toBe(points - 800_00)
 })
 
-it('detects a mini program payment from the warehouse, and does not pay twice', async () => {
+it('asks after each visit to the mini program, which reports nothing, and does not pay twice', async () => {
   const client = await open({
     prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
   })
@@ -205,7 +205,7 @@ it('detects a mini program payment from the warehouse, and does not pay twice', 
   await client.tap('兑换')
   await client.tap('继续')
   await payInMiniProgram(client)
-  await client.arrive('/sansan/renzhong/warehouse')
+  await lookAtLast(client, () => client.tap('兑换'), '/sansan/renzhong/warehouse')
   expect(own.lots.slice(lots)).toMatchObject([{ user: user.no, goods_num: 2, status: 0 }])
   expect(client.payments()).toMatchObject([{ kind: 'rzpoint', amount: 6_00 }])
   expect(own.pointOrders).toHaveLength(1)

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { staffBooks } from '../../backend/verticals/sansan/staff'
 import { openClient, type ClientOptions } from '../client'
-import { pickOption } from '../mall'
+import { lookAtLast, pickOption } from '../mall'
 
 const at = (page: string) => `/sansan/fangAffairs/${page}`
 const open = (page: string, options: ClientOptions = {}) => openClient({ at: at(page), signedIn: true, ...options })
@@ -176,7 +176,7 @@ describe('visits', () => {
     expect(await companions.count()).toBe(1)
 
     await client.page.getByRole('button', { name: '提交' }).dblclick()
-    await client.arrive(at('visitList'))
+    await lookAtLast(client, () => client.tap('提交'), at('visitList'))
     await client.see('望江茶楼')
     expect(visits.slice(before)).toMatchObject([{ merchant_name: '望江茶楼', visit_type: 2, visit_result: 0, extend_business: ['SW0003'] }])
     expect(client.backend.sent('getSanLf_visitLog').at(-1)!.params).toMatchObject({ merchant_name: '', start_time: '', end_time: '' })

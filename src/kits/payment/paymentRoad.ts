@@ -36,6 +36,8 @@ interface Payment {
   ready?: Promise<boolean>
   /** Another app has the payment, and its result is unknown. */
   inApp?: boolean
+  /** The user has returned from that app, and been told so. */
+  told?: boolean
 }
 
 /** A payment app's result arrives just after the user's return; the order is read after this delay. */
@@ -268,6 +270,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     }
     if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
+    if (paid === undefined && !payment.told) showToast('暂时无法确认支付结果')
+    payment.told = true
     if (settings.leavesAfterApp) getOrderResult(2)
   }
 

@@ -35,6 +35,8 @@ export const monthsText = (months: readonly string[]) => months.map(month => `${
 
 /** The chosen months of one year, passed from the bill page to the checkout. */
 export interface HouseFee {
+  /** The home's page, which also lists its orders. */
+  record_id: string
   feeID: Id
   feeIDgroup: string[]
   owner_id: Id
