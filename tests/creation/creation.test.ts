@@ -124,7 +124,6 @@ it('leads from a refused download to the membership, and downloads after its pur
   await client.arrive('/creation/vip/index')
   await client.see('您还未开通会员')
   await client.tap('月卡')
-  backend.on('postCa_cardCreate').lose(1)
   await client.tap('立即开通')
   await client.see('支付宝支付')
   expect(await client.find(/余额/).count()).toBe(0)

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { movieBooks } from '../../backend/verticals/movie'
 import { openClient, type ClientOptions } from '../client'
-import { payFromBalance, payInMiniProgram, shownTab } from '../mall'
+import { lookAtLast, payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
 const cinema = '/movie/index/details?id=9001'
 
@@ -120,12 +120,17 @@ describe('seats', () => {
     await client.see('请先选座')
   })
 
-  it('are locked once when the response is lost', async () => {
+  it('are locked once when the response is lost, and paid from the order list', async () => {
     const client = await open({ prepare: ({ on }) => void on('postMo_mvLock').lose(1) })
     await client.openHall('1号激光厅')
     await client.tap('1人')
-    await client.lock()
-    expect(client.movies.orders).toHaveLength(1)
+    await client.tap(/确认座位/)
+    await client.tap('我选好了')
+    await lookAtLast(client, () => client.tap('我选好了'), '/movie/order/order')
+    await client.tap('立即支付')
+    await payFromBalance(client)
+    await client.see('支付成功')
+    expect([client.movies.orders.length, client.payments().length]).toEqual([1, 1])
   })
 
   it('are limited to four, and couple seats are sold only in pairs', async () => {

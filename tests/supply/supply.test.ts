@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { supplyBooks } from '../../backend/verticals/supply/books'
 import { openClient, type ClientOptions } from '../client'
-import { openTab, payFromBalance, shownTab } from '../mall'
+import { lookAtLast, openTab, payFromBalance, shownTab } from '../mall'
 
 const search = '/supply/ifylist/search'
 const orders = '/supply/order/list'
@@ -151,13 +151,16 @@ describe('neither an earlier order is paid, nor one twice,', () => {
       },
     })
     await client.tap('支付订单')
-    if (!arrives) {
+    if (arrives) {
+      await lookAtLast(client, () => client.tap('支付订单'), orders)
+      await shownTab(client).getByText('立即付款').first().tap()
+    } else {
       await client.see('暂时无法确认结果')
       await client.tap('支付订单')
       await client.tap('继续')
     }
     await payFromBalance(client)
-    await client.arrive(/orderResult\?type=1/)
+    await client.see('支付成功')
     expect(client.shop.orders.map(({ order_status }) => order_status)).toEqual([1, 2])
     expect(client.paid()).toHaveLength(1)
   })
