@@ -67,7 +67,7 @@ it('exports the codes of a batch as a file', async () => {
 })
 
 it('activates one card of a batch, copies another, and shows who used a third for travel', async () => {
-  const client = await openClient({ signedIn: true, at: '/ecard/card/details?order_no=3016&type=1', answers: { 'clipboard.write': true } })
+  const client = await openClient({ signedIn: true, at: '/ecard/card/details?order_no=3016&type=1' })
   const { own, batch, free } = bigBatch(client.backend)
   const [first, second] = own.cards.filter(each => each.batch === batch && !each.active_at)
   await client.see(first!.card_no)
