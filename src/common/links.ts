@@ -32,7 +32,7 @@ const mostActivities = 3
 
 function follow(link: PageLink, provider?: string, activities = 0): void {
   if (link.type === undefined || link.type === null) return
-  const url = (link.url ?? '').trim()
+  const url = String(link.url ?? '').trim()
   const params = (link.params ?? {}) as Params
   switch (Number(link.type)) {
     case -1: case 3: case 5: return
@@ -139,7 +139,7 @@ async function openActivity(link: PageLink, params: Params, activities: number):
   if (!isHere()) return
   const { data } = reply
   // This provider puts its error message in `url`.
-  if (kind === 'duomai' && data?.url && !data.url.includes('http')) return showToast(data.url)
+  if (kind === 'duomai' && data?.url && !String(data.url).includes('http')) return showToast(data.url)
   if (data?.params) follow(data, kind, activities + 1)
 }
 
