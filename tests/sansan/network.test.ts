@@ -83,7 +83,7 @@ it('points show their source and the vouchers they pay out, filtered by kind and
   await client.see('分红明细')
 
   await client.go('/sansan/fangMine/points')
-  await client.page.getByText('请选择开始时间').last().tap()
+  await client.tap('请选择开始时间')
   await client.tap('确定')
   await expect.poll(() => client.backend.sent('getSanLf_pointUserList').at(-1)!.params.start_time).toMatch(/^\d{4}-\d\d-\d\d$/)
   await client.page.getByRole('button', { name: '清空时间' }).tap()
