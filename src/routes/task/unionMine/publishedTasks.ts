@@ -33,7 +33,8 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
   next: ['立即付款', '补差', '审核'],
   actions: {
     取消订单: cancel,
-    取消任务: cancel,
+    // A paid task is refunded, too, which only the backend knows.
+    取消任务: { ...cancel, becomes: 'reload' },
     立即付款: 'pay',
     补差: ({ order_no: orderNo }) => jumpTo(withQuery('/task/unionMine/details', { orderNo })),
     审核: openVoucher(3, 1),
