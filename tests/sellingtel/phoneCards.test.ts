@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { phoneCardBooks } from '../../backend/verticals/mobileCard/books'
+import { phoneCardBooks } from '../../backend/verticals/sellingtel/books'
 import { openClient } from '../client'
 import { shownTab } from '../mall'
 

@@ -6,23 +6,23 @@ import { addressEndpoints } from './address'
 import { financeEndpoints } from './finance'
 import { cartEndpoints } from './cart'
 import { memberEndpoints } from './member'
-import { tbkEndpoints } from './tbk'
+import { taokeEndpoints } from './taoke'
 import { rechargeEndpoints } from './recharge'
-import { mobileCardEndpoints } from './mobileCard'
+import { sellingtelEndpoints } from './sellingtel'
 import { searchEndpoints } from './search'
 import { privilegeEndpoints } from './privilege'
 import { fansEndpoints } from './fans'
-import { travelEndpoints } from './travel'
+import { tourismEndpoints } from './tourism'
 import { shopEndpoints } from './shop'
 import { orderEndpoints } from './order'
 import { ecardEndpoints } from './ecard'
-import { businessSchoolEndpoints } from './businessSchool'
+import { businessEndpoints } from './business'
 import { activityEndpoints } from './activity'
 import { expressEndpoints } from './express'
 import { integralEndpoints } from './integral'
 import { merchantEndpoints } from './merchant'
 import { heteroEndpoints } from './hetero'
-import { creatorEndpoints } from './creator'
+import { creationEndpoints } from './creation'
 import { o2oEndpoints } from './o2o'
 import { taskEndpoints } from './task'
 import { mapEndpoints } from './map'
@@ -53,23 +53,23 @@ export const endpointCatalogue = {
   ...financeEndpoints,
   ...cartEndpoints,
   ...memberEndpoints,
-  ...tbkEndpoints,
+  ...taokeEndpoints,
   ...rechargeEndpoints,
-  ...mobileCardEndpoints,
+  ...sellingtelEndpoints,
   ...searchEndpoints,
   ...privilegeEndpoints,
   ...fansEndpoints,
-  ...travelEndpoints,
+  ...tourismEndpoints,
   ...shopEndpoints,
   ...orderEndpoints,
   ...ecardEndpoints,
-  ...businessSchoolEndpoints,
+  ...businessEndpoints,
   ...activityEndpoints,
   ...expressEndpoints,
   ...integralEndpoints,
   ...merchantEndpoints,
   ...heteroEndpoints,
-  ...creatorEndpoints,
+  ...creationEndpoints,
   ...o2oEndpoints,
   ...taskEndpoints,
   ...mapEndpoints,

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { seedAgents } from '../../backend/verticals/agency/seed'
-import { agencyBooks, dividendBooks } from '../../backend/verticals/agency'
+import { seedAgents } from '../../backend/verticals/hetero/seed'
+import { agencyBooks, dividendBooks } from '../../backend/verticals/hetero'
 import { testUser } from '../../backend/seed/users'
 import { openClient, type Client } from '../client'
 

@@ -1,4 +1,4 @@
-export const travelEndpoints = {
+export const tourismEndpoints = {
   postTo_indexHead: '/travel/api/travel-index/index-head',
   postTo_indexBody: '/travel/api/travel-index/index-body',
   postTo_travelCategory: '/travel/api/travel-index/travel-category',

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { schoolBooks } from '../../backend/verticals/school'
+import { schoolBooks } from '../../backend/verticals/business'
 import { openClient } from '../client'
 
 it('leads from the school\'s home page to an article that can be liked and shared', async () => {

@@ -1,4 +1,4 @@
-export const tbkEndpoints = {
+export const taokeEndpoints = {
   postTk_newClipboard: '/zq-tbk/api/goods/new-clipboard-search-result',
   postTk_tbList: '/zq-tbk/api/tb/list',
   postTk_jdList: '/zq-tbk/api/jd/list',

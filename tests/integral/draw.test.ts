@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pointsBooks } from '../../backend/verticals/points/books'
+import { pointsBooks } from '../../backend/verticals/integral/books'
 import { openClient } from '../client'
 
 const start = { signedIn: true, at: '/integral/smoke/index' } as const

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pointsBooks } from '../../backend/verticals/points/books'
+import { pointsBooks } from '../../backend/verticals/integral/books'
 import { openClient } from '../client'
 
 it('finds goods by category, sort order and keyword', async () => {

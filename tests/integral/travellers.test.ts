@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pointsBooks } from '../../backend/verticals/points/books'
+import { pointsBooks } from '../../backend/verticals/integral/books'
 import { openClient } from '../client'
 
 it('adds a foreign traveller, edits one and deletes one', async () => {

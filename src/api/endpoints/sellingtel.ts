@@ -1,4 +1,4 @@
-export const mobileCardEndpoints = {
+export const sellingtelEndpoints = {
   postSe_address: '/zq-mobile-card/api/address/get-address',
   postSe_createOrder: '/zq-mobile-card/api/order/create-order',
   postSe_orderList: '/zq-mobile-card/api/order/order-list',

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { seedEntries } from '../../backend/seed/finance'
-import { advertBooks } from '../../backend/verticals/agency'
+import { advertBooks } from '../../backend/verticals/hetero'
 import { openClient, type Client } from '../client'
 
 const at = '/hetero/incentive/incentive'

@@ -1,4 +1,4 @@
-export const businessSchoolEndpoints = {
+export const businessEndpoints = {
   getBu_index: '/zq-business-school/api/school/index',
   getBu_category: '/zq-business-school/api/school/category',
   getBu_list: '/zq-business-school/api/article/list',

@@ -1,4 +1,4 @@
-export const creatorEndpoints = {
+export const creationEndpoints = {
   postCr_save: '/zq-jd-shipping/api/user-delivery-person/save',
   postCa_lastInfo: '/zq-jd-shipping/api/user-delivery-person/last-info',
   postCa_list: '/zq-jd-shipping/api/user-delivery-person/list',

@@ -3,7 +3,7 @@ import { move } from '../../money'
 import { dayOf } from '../../seed/signIn'
 import { Done, refuse, type Service } from '../../server/call'
 import { completeTask } from '../../services/sign'
-import { addDraws } from '../points/draw'
+import { addDraws } from '../integral/draw'
 
 export const advertBooks = ownBooks(() => ({
   adpid: '1507000689' as string,
