@@ -96,7 +96,12 @@ export async function openClient(options: ClientOptions = {}) {
 
     /** The last visible element whose text equals the string or matches the pattern. */
     find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),
-    tap: (text: string | RegExp) => client.find(text).tap(),
+    /** Taps it on the top page: while a page slides in, the text might still be found on the one below. */
+    async tap(text: string | RegExp) {
+      // With a stopped clock a slide doesn't end.
+      await page.locator('.page:not(.covered, .transparent)').nth(1).waitFor({ state: 'detached', timeout: 3000 }).catch(() => undefined)
+      await client.find(text).tap()
+    },
     /** Waits until the text is visible, also as a substring. A toast shown since the last touch counts even if it has gone. */
     see: (text: string | RegExp) =>
       page.getByText(text).filter({ visible: true }).or(page.locator('html').and(page.getByTitle(text))).first().waitFor(),
