@@ -30,7 +30,7 @@ test('a return is refunded in full, despite a failed upload and expired deadline
   const client = await openClient({ at: '/pages/order/list?status=3', signedIn: true, prepare(backend) {
     order = shipped(backend)
     backend.books.sales.orders = [order]
-    backend.books.sales.afterSales.limits = { 1: 0.5 * hour, 2: 3 * hour, 3: 1.5 * hour }
+    backend.books.sales.afterSales.limits = { 1: 0.5 * hour, 2: 3 * hour, 3: 0.5 * hour }
   } })
   const { backend } = client
   /** Expires the deadline of a status on the backend, and moves the phone's clock one hour forward. */

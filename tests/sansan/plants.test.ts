@@ -157,7 +157,7 @@ it('mails a lot home once when the response is lost, and shows its order up to t
   await client.back()
   await client.back()
   await client.arrive('/sansan/renzhong/warehouse')
-  await client.page.getByRole('tab', { name: '邮寄' }).tap()
+  await client.tap('邮寄')
   await first.getByText(name).waitFor()
   await first.getByRole('button', { name: '查看详情' }).tap()
   await client.see('你的订单已在路上飞驰~')
