@@ -6,7 +6,7 @@ import { cut } from '../backend/verticals/activity/bargainSeed'
 import { activityBooks } from '../backend/verticals/activity/books'
 import type { EndpointKey } from '../src/api'
 import { openClient } from './client'
-import { payFromBalance } from './mall'
+import { payFromBalance, shownTab } from './mall'
 
 const bargain = ({ books }: Backend) => activityBooks(books).bargains[2]!
 const group = ({ books }: Backend) => activityBooks(books).groups.find(each => each.group.group_id === 102)!.group
@@ -59,6 +59,7 @@ test('an order list knows what the order\'s own page has learnt', async () => {
 test('a bargain that was bought is offered on none of the pages below', async () => {
   const client = await openClient({ at: '/activity/cut/list', signedIn: true })
   await client.tap('砍价成功')
+  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0) // A tap during the slide would scroll on.
   await client.tap('去购买')
   await client.tap('立即购买')
   await client.tap('支付订单')

@@ -26,7 +26,7 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['a single tag, as a number', '/map/user/setInfo', { postMa_UserDetail: { nickname: '小满', tags: 1 } }, '小满'],
   ['a team order without times', '/task/kuaidian/order', { getKd_orderTteamList: { list: [{ trade_id: 'CD1', time: null }] } }, 'CD1', '团队订单'],
   ['a settlement state in words', '/sellingtel/order/order', {
-    postSe_teamOrderList: { list: [{ order_no: '1', settleStatus: 'settled', detail: {} }] },
+    postSe_teamOrderList: { list: [{ order_no: '1', settleStatus: 'settled', money: '3.00', detail: {} }] },
   }, '已结算佣金:', '团队订单'],
 ])('shows %s (%s)', async (_, at, answers, shown, tab) => {
   const client = await openClient({ at, signedIn: true, prepare(backend) {
