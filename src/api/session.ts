@@ -30,8 +30,11 @@ export function toLogin(mode: RecoveryMode) {
   }
   renewing = mode
   const { no } = storage.get<{ no?: string }>('userInfo') ?? {}
-  if (no) storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
-  dropRequests()
+  // A guest's requests go on: the login page, which is open by then, may be among those who wait for them.
+  if (no) {
+    storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
+    dropRequests()
+  }
   removeStored('session')
   const call = fetchSid()
   void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
