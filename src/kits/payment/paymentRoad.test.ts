@@ -229,6 +229,22 @@ describe('an existing order', () => {
     expect([words(), road.choosePayType, road.result.mock.calls]).toEqual([['postEx_detail', '支付成功'], false, [[1, due]]])
   })
 
+  it.each<[string, paid: boolean, string[]]>([
+    ['was paid on the page above', true, ['支付成功']], ['is still unpaid', false, ['postEx_pay', '支付成功']],
+  ])('is read again when its keypad comes back into view: it %s', async (_, paid, expected) => {
+    replies = [false]
+    const road = open()
+    road.payOrder(due)
+    road.payConfirm(3)
+    await settled()
+    steps.length = 0
+    replies = [paid]
+    page.show()
+    road.pwdConfirm('123456')
+    await settled()
+    expect([words(), road.result.mock.calls]).toEqual([['postEx_detail', ...expected], [[1, due]]])
+  })
+
   it.each<[string, unknown, again: boolean]>([
     ['can still be paid', false, true], ['was cancelled', null, false], ['can\'t be read', 'lost', true],
   ])('that was refused can be tried again unless it was closed: it %s', async (_, state, again) => {

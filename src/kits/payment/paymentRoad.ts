@@ -97,6 +97,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   onPageShow(() => {
     if (current.inApp) void returnFromApp(current)
+    else if (isOpen()) readAgain(current)
     if (!isLogin()) return
     void joined<UserInfo>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
       if (code !== 200) return
@@ -154,10 +155,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       const last = await askAboutLast(page, service, order)
       if (last === 'stop') return false
       const paid = last === 'paid' || await readPaid(service, order)
-      if (paid) {
-        succeed()
-        return false
-      }
+      if (paid) return succeed()
       // An order that was cancelled or deleted elsewhere is placed anew.
       if (paid !== null || !newOrder) return true
     }
@@ -165,6 +163,14 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const created = await createOrder(page, service, newOrder!, renew && (async () => (payment.newOrder = await renew())))
     if (created) road.payOrderParParam = created
     return Boolean(created)
+  }
+
+  /** The order may have been paid elsewhere while another page or app covered the open panel. */
+  function readAgain(payment: Payment): void {
+    payment.ready = payment.ready?.then(async exists => {
+      if (!exists || !await readPaid(serviceOf(payment.settings), road.payOrderParParam)) return exists
+      return current === payment && succeed()
+    })
   }
 
   /** Opens the sheet or the keypad. A panel that closes without a choice ends the payment here. */
@@ -275,11 +281,13 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (settings.leavesAfterApp) getOrderResult(2)
   }
 
-  function succeed(message?: string) {
+  /** False, as there is nothing left to pay. */
+  function succeed(message?: string): false {
     removeNote(serviceOf(current.settings))
     const { paid = '支付成功' } = current.settings.texts ?? {}
     showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
     getOrderResult(1)
+    return false
   }
 
   function getOrderResult(code: PayResult): void {
