@@ -27,6 +27,8 @@ export interface ClientOptions {
   network?: NetworkState
   /** How long a payment waits until its order is read. Two minutes by default, so that a busy machine can't change an outcome. */
   lookUpTimeout?: number
+  /** How long pages wait for secondary responses. As long by default, so pass it to a test in which one never arrives. */
+  sideTimeout?: number
   /** Sets the backend up before the client calls it. */
   prepare?: (backend: Backend) => void
 }
@@ -65,6 +67,7 @@ export async function openClient(options: ClientOptions = {}) {
     phone: { system: phone, answers: { 'clipboard.write': true, ...answers } },
     operatorSettings: {
       MAP_TILES: mapTiles, ...longTimeouts, LOOKUP_TIMEOUT: String(options.lookUpTimeout ?? longTimeouts.LOOKUP_TIMEOUT),
+      SIDE_TIMEOUT: String(options.sideTimeout ?? longTimeouts.SIDE_TIMEOUT),
     },
   })
 

@@ -12,9 +12,12 @@ test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addit
   ['/pages/fund/balance', 'postUs_UserCreditTwo', '商城购物', '1286.50'],
   ['/business/article/list?cid=11', 'getBu_category', /三分钟认识平台/, '选品技巧'],
   ['/merchant/shop/index?spid=1', 'getMer_getDesignSet', '松果数码旗舰店', '家电焕新'],
+  ['/member/order/confirmOrder?id=30301', 'getAd_List', '纯棉圆领卫衣 会员定制款', /文三路/],
 ])('%s does not wait for %s, whose response moves nothing', async (at, sideRequest, subject, addition) => {
   let release!: () => void
-  const client = await openClient({ at, signedIn: true, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()) })
+  const client = await openClient({
+    at, signedIn: true, sideTimeout: 100, prepare: ({ on }) => void ({ release } = on(sideRequest).hold()),
+  })
   await client.see(subject)
   expect(await client.find(addition).count()).toBe(0)
   await client.rest()

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
 import { messageOf } from '@/api/message'
+import { setting } from '@/config/setting'
 import { onPageShow, usePage } from '@/stack/page'
 import { failureOf, showLoad, showToast } from './feedback'
 import { onReconnect } from './reconnect'
@@ -68,13 +69,20 @@ export function useLoaded<Data, Value = Data>(
   return loaded
 }
 
+/** How long, in ms, something that the user waits for may wait for a secondary response. */
+const sideTimeout = Number(setting('SIDE_TIMEOUT', '1000'))
+
+/** Resolves once `side` has ended, or may no longer hold anything up. */
+export const briefly = (side: Promise<unknown>): Promise<unknown> =>
+  Promise.race([side, new Promise(resolve => setTimeout(resolve, sideTimeout))])
+
 /**
- * For a secondary part that stands above others and would move them if it came later. They wait for it (`waits`), but only for a second: if
- * it comes after that, it belongs `below` them.
+ * For a secondary part that stands above others and would move them if it came later. They wait for it (`waits`), but not for long: if it
+ * comes after that, it belongs `below` them.
  */
 export function useHeadStart(part: { readonly value?: unknown; readonly failed?: unknown }) {
   const over = ref(false)
-  const timer = setTimeout(() => (over.value = true), 1000)
+  const timer = setTimeout(() => (over.value = true), sideTimeout)
   onScopeDispose(() => clearTimeout(timer))
 
   const waits = computed(() => part.value === undefined && !part.failed && !over.value)

@@ -191,7 +191,7 @@ it('opens the order list after paying in the mini program, so that an edited for
 })
 
 it('leaves the form of a paid parcel although the detail for its reward never arrives', async () => {
-  const client = await open({ prepare: ({ on }) => void on('postEx_detail').silent() })
+  const client = await open({ sideTimeout: 100, prepare: ({ on }) => void on('postEx_detail').silent() })
   await fillParcel(client)
   await chooseCarrier(client, '青鸟速递')
   await client.tap('立即下单')

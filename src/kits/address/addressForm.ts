@@ -1,7 +1,7 @@
-import { computed, reactive, ref } from 'vue'
-import { get, insist, post } from '@/api'
+import { computed, reactive } from 'vue'
+import { get, post } from '@/api'
 import { ask, showLoad } from '@/common/feedback'
-import { useEventually, useLoaded } from '@/common/loaded'
+import { useFigures, useLoaded } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
 import { describePosition, pickPlace } from '@/kits/place/position'
 import type { RegionChoice } from '@/kits/place/regions'
@@ -73,21 +73,17 @@ export function useAddressForm() {
     return true
   }
 
-  const recognises = ref<boolean>()
-  const askForOffer = useEventually(async () => {
-    const reply = await insist(() =>
-      post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, { warning: false }))
-    if (reply) recognises.value = reply.code === 200 && reply.data?.open === true
-    return reply ? 'come' : 'lost'
-  })
-  void askForOffer()
+  const recognises = useFigures(
+    options => post<{ open?: boolean } | null>('postAd_geoResolution', { module_name: 'ZqExpress' }, options), data => data?.open === true,
+    { once: true },
+  )
 
   return reactive({
     edits: Boolean(info),
     address,
     names,
     saved,
-    /** Whether the operator offers parsing of pasted text; undefined while unknown. */
+    /** Whether the operator offers parsing of pasted text. */
     recognises,
     region: computed(() => names.provinceName + names.cityName + names.areaName + names.streetName),
     areaCode: computed(() => [address.province, address.city, address.area]),

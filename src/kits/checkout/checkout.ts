@@ -3,6 +3,7 @@ import { insistent, settled, type Call, type CallOptions } from '@/api'
 import { globalEvents } from '@/common/events'
 import { failureOf, reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
+import { briefly } from '@/common/loaded'
 import { onReconnect } from '@/common/reconnect'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
@@ -110,7 +111,13 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     if (settings.pricedAnywhere) void findAddress().then(found => found || !order.ships || lost(addressFailure))
     else if (settings.ships !== false) {
       finding++
-      const found = await findAddress()
+      let found: boolean | undefined
+      const search = findAddress().then(answer => (found = answer))
+      await briefly(search)
+      // A slow address book doesn't hide the goods: they are quoted for the address known so far, and then again.
+      const canQuote = order.address || !settings.pricedByAddress
+      if (found === undefined && !order.quote && canQuote) void getQuote(() => {}, settings.refused ?? leave)
+      await search
       finding--
       if (!found) return lost(addressFailure)
     }

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { post } from '@/api'
+import { briefly } from '@/common/loaded'
 import { jumpTo } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import type { Fact } from '@/components/FactRows.vue'
@@ -49,7 +50,7 @@ export function useCourierOrder(form: ParcelForm) {
         if (Number(award_point) > 0) reward.value = { paid: pay_price, points, award_point }
       })
       // Leave if there is no reward to show by then: a form that stayed open would look unpaid.
-      const known = Promise.race([call.ended, new Promise(resolve => setTimeout(resolve, 2000))])
+      const known = briefly(call.ended)
       return { after: 1000, to: () => void known.then(() => later(0, () => reward.value || leave())) }
     },
   })
