@@ -5,7 +5,7 @@ import { numberOf } from '@/kits/payment/payment'
 import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
-import { useOrderSteps, type OrderPayment, type OrderStep, type ShownOrders } from './orderSteps'
+import { useOrderSteps, type OrderPayment, type OrderStep, type ShownOrders, type ShownSteps } from './orderSteps'
 import type { OrderStage } from './StatusHead.vue'
 
 interface OrderState<Order, Action extends string> {
@@ -95,12 +95,29 @@ interface OwnActions<Order, Action extends string> {
   payment?: Partial<OrderPayment<Order>>
 }
 
+/** What a page's orders of one kind look like, and what their buttons do; for `<OwnOrder>` and `<OrderPage>`. */
+export interface OrderActions<Order, Action extends string> {
+  kind: {
+    label: (order: Order) => string
+    hint: (order: Order) => string | undefined
+    isOpen: (order: Order) => boolean
+    buttons: (order: Order) => readonly OrderButton<Action>[]
+    next?: readonly Action[]
+    stage: (order?: Order) => OrderStage | undefined
+  }
+  steps: ShownSteps
+  act: (action: Action, order: Order) => unknown
+}
+
 /**
  * Describes one kind of order once, so that its checkout, lists and detail page agree. The pages only render:
  *
- *     const orders = supply.useLists()                  // <OrderLists :orders>, <OwnAndTeamOrders :own>
- *     const order = supply.usePage()                    // <OrderPage :of="order" :stage="supply.stage(order.value)">
- *     const { steps, act } = supply.useActions(orders)  // <ButtonRow :buttons="supply.buttons(row)" @act="act($event, row)" />
+ *     const orders = supply.useLists()            // <OrderLists :orders>, <OwnAndTeamOrders :own>
+ *     const actions = supply.useActions(orders)   // <OwnOrder :of="row" :actions> for each row, and <OrderSteps :steps="actions.steps" />
+ *
+ *     const order = supply.usePage()
+ *     const actions = supply.useActions(order)    // <OrderPage :of="order" :actions>
+ *
  *     const road = usePaymentRoad({ ...supply.payment, result })
  *
  * `Order` has the fields common to lists and the detail page; `Row` and `Detail` add those that only one of them has.
@@ -129,20 +146,24 @@ export function orderKind<Order extends object, Action extends string = never, D
     ...paying,
   }
 
-  return {
-    label: (order: Order) => stateOf(order)?.label ?? '',
-    hint: (order: Order) => stateOf(order)?.hint,
-    isOpen: (order: Order) => Boolean(stateOf(order)?.open),
-    isUnpaid,
-    buttons(order: Order) {
+  const drawn: OrderActions<Order, Action>['kind'] = {
+    label: order => stateOf(order)?.label ?? '',
+    hint: order => stateOf(order)?.hint,
+    isOpen: order => Boolean(stateOf(order)?.open),
+    buttons(order) {
       const { buttons = [] } = stateOf(order) ?? {}
       return typeof buttons === 'function' ? buttons(order) : buttons
     },
     next: kind.next,
-    stage(order?: Order): OrderStage | undefined {
+    stage(order) {
       const { title, label, picture, hint } = stateOf(order) ?? {}
       return picture || hint ? { text: title ?? label!, picture } : undefined
     },
+  }
+
+  return {
+    ...drawn,
+    isUnpaid,
 
     /** The payment settings for `usePaymentRoad` or a checkout. The page adds what happens after the payment. */
     payment,
@@ -163,7 +184,7 @@ export function orderKind<Order extends object, Action extends string = never, D
 
     /**
      * The actions on orders: `act` runs the tapped button's action, and `<OrderSteps :steps>` renders its pop-ups. A page can override
-     * steps and payment settings.
+     * requests and payment settings.
      */
     useActions<Shown extends Order>(orders: ShownOrders<Shown>, own: OwnActions<Shown, Action> = {}) {
       const steps = useOrderSteps<Shown>(orders, {
@@ -177,7 +198,7 @@ export function orderKind<Order extends object, Action extends string = never, D
         if (typeof step === 'function') return step(order)
         return steps.take(order, { ...step as unknown as OrderStep<Shown>, ...own.actions?.[action] })
       }
-      return { steps, act }
+      return { kind: drawn, steps, act }
     },
   }
 }
