@@ -24,6 +24,9 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   }, '138****0003'],
   ['an amount that is a number', '/pages/fund/recordLog?id=1', { postReco_getBalanceDetail: { recharge_name: '购物', amount: -5, list: [] } }, '-¥5'],
   ['a single tag, as a number', '/map/user/setInfo', { postMa_UserDetail: { nickname: '小满', tags: 1 } }, '小满'],
+  ['an envelope that nobody has taken yet', '/map/details/index?id=1', {
+    postMa_RedDetails: { id: 1, nickname: '小满', content: '今晚七点', images: [] }, postMa_ReceiveUserList: null, getMa_CommentList: { list: [] },
+  }, '已领取0个红包'],
   ['a team order without times', '/task/kuaidian/order', { getKd_orderTteamList: { list: [{ trade_id: 'CD1', time: null }] } }, 'CD1', '团队订单'],
   ['a settlement state in words', '/sellingtel/order/order', {
     postSe_teamOrderList: { list: [{ order_no: '1', settleStatus: 'settled', money: '3.00', detail: {} }] },
