@@ -114,9 +114,10 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
       let found: boolean | undefined
       const search = findAddress().then(answer => (found = answer))
       await briefly(search)
-      // A slow address book doesn't hide the goods: they are quoted for the address known so far, and then again.
+      // A slow address book doesn't hide the goods: they are quoted for the address known so far, and then again. Only the second quote may
+      // close the page.
       const canQuote = order.address || !settings.pricedByAddress
-      if (found === undefined && !order.quote && canQuote) void getQuote(() => {}, settings.refused ?? leave)
+      if (found === undefined && !order.quote && canQuote) void getQuote(() => {})
       await search
       finding--
       if (!found) return lost(addressFailure)
