@@ -2,7 +2,7 @@
 export interface QuotedGoods {
   spec_img: string
   title: string
-  sku_name: string
+  sku_name?: string
   price: Amount
   points?: Amount
   number: Amount

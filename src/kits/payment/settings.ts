@@ -33,7 +33,10 @@ export interface PaymentSettings extends Omit<Service, 'service'> {
   /** For requests that only need the trading password: code 200 is a success even without `data`, and its `msg` is shown. */
   showsMessage?: boolean
 
-  /** The result page and the ms until it opens, or the page's own result handler. Giving up is result 2. */
+  /**
+   * The result page and the ms until it opens, or the page's own result handler. Giving up is result 2. The result page gets the result and
+   * the sum in its query; to open the order list instead, return `{ after, to }` from a handler.
+   */
   result: { page: string; after: number } | ((result: PayResult, order: PayOrder) => Leaving | void)
   /** Called instead of result 2 when the user declines to set a trading password. */
   onPasswordDeclined?: () => void

@@ -28,7 +28,7 @@ export interface LotQuote {
 
 /** The checkout data for a lot. */
 export const quotedLot = ({ goods_image, goods_name, goods_num, price, points, point }: LotQuote) => ({
-  sku_list: [{ spec_img: goods_image, title: goods_name, sku_name: '', price, points, number: goods_num }],
+  sku_list: [{ spec_img: goods_image, title: goods_name, price, points, number: goods_num }],
   count_number: goods_num, total_price: price, total_points: point,
 })
 
