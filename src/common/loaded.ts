@@ -33,7 +33,7 @@ function tryToRead<Data, Value>(read: (data: Data) => Value, reply: ReplyEnvelop
  * Requests data on `load`, and retries a failed load when the network is back. `request` gets options that turn error toasts off, because
  * the page shows the error.
  *
- *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetail', { id }, options))
+ *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetails', { id }, options))
  *     onPageLoad(detail.load)
  *
  * `read` extracts the value from the response's data; if it returns nothing or throws, the load has failed.

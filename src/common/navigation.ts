@@ -7,9 +7,6 @@ import { isLogin } from './session'
 
 export { withQuery }
 
-/** 1 push, 2 switch tab, 3 relaunch, 4 replace, 5 push as a web page. */
-export type JumpMode = 0 | 1 | 2 | 3 | 4 | 5
-
 const homeUrl = `/${homeRoute}`
 const mineUrl = `/${mineRoute}`
 export const loginUrl = '/pages/login/login'
@@ -19,7 +16,7 @@ const steps: Record<number, (address: string) => Promise<boolean>> = {
   2: switchTab,
   3: relaunch,
   4: replace,
-  // Deliberately not encoded: the web view page reassembles a URL that has its own query, and only opens http(s) URLs.
+  // A web page. Deliberately not encoded: the web view page reassembles a URL that has its own query, and only opens http(s) URLs.
   5: address => push(`/pages/webview/webview?url=${address}`),
 }
 

@@ -42,11 +42,11 @@ export interface WriteLock {
 }
 
 /**
- * For buttons that order, pay, transfer, redeem or submit: disabled from the tap until the request has ended.
+ * For buttons that send a change: disabled from the tap until the request has ended. What orders something or moves money, points or cards
+ * also needs a note on the phone: see docs/payments.md.
  *
- * A request without a response may still have been processed. `lookUp` then checks its outcome (the unpaid order, the balance, the
- * records); until that succeeds, a tap repeats the look-up instead of sending. If `lookUp` returns nothing, there is nothing to check and
- * the next tap sends again.
+ * A request without a response may still have been processed. `lookUp` then reads the changed record; until that succeeds, a tap repeats
+ * the look-up instead of sending. If `lookUp` returns nothing, there is nothing to check and the next tap sends again.
  */
 export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
   let kept = false

@@ -5,7 +5,7 @@ import { topPage } from './stack'
 const held = 'input:not([enterkeyhint=search]), textarea, iframe, [role$=dialog], [aria-busy=true]'
 
 /** Whether the user is in the middle of something and must not be interrupted by an unsolicited pop-up. */
-export function isOccupied(): boolean {
+function isOccupied(): boolean {
   const page = topPage()
   if (!page?.shown || !page.element || loading.value?.mask) return true
   return Boolean(page.underWay?.some(runs => runs()))

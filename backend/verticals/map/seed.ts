@@ -83,7 +83,7 @@ export const categories = [
 
 export const tags = ['创业者', '宝妈', '摄影', '美食', '骑行', '读书', '装修', '亲子', '数码', '花艺', '健身', '旅行'].map((name, at) => ({ id: at + 1, name }))
 
-export const cardTexts: [neighbour: number, resume: string, project: string, kind: GoodsKind][] = [
+const cardTexts: [neighbour: number, resume: string, project: string, kind: GoodsKind][] = [
   [0, '我是做社区面馆的，能给附近公司订工作餐，三十份起送。', '工作餐合作：每天换菜，月底统一结算。', 'noodles'],
   [1, '我是花艺师，婚礼、开业、求婚的花都能做，也教插花。', '鲜花月卡：每周一束，随时可停。', 'plant'],
   [6, '我是做旧房翻新的，带自己的师傅，不转包。', '厨卫七天焕新，先看工地再签约。', 'lamp'],

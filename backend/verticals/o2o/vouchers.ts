@@ -24,7 +24,7 @@ export const vouchers: Service = {
 }
 
 /** Redeems a voucher, once. `given` is the scanned content or the code that the customer read out. */
-export function useVoucher(books: Books, given: string): LocalOrder {
+function useVoucher(books: Books, given: string): LocalOrder {
   const isIt = ({ verify_code, verify_url }: Voucher) => given === verify_url || given === verify_code
   const order = caughtUp(books).find(({ bought }) => bought?.vouchers.some(isIt)) ?? refuse('券码不存在')
   const all = order.bought!.vouchers

@@ -6,7 +6,7 @@ import { asEarner, people } from './people'
 
 const isTester = ({ user }: MemberCall) => user.no === testUser.no
 
-export const chainBooks = ownBooks(books => {
+const chainBooks = ownBooks(books => {
   const line = people(books)
   return {
     /** The members in the test user's line, each with their contributing members. */

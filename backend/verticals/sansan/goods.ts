@@ -45,7 +45,7 @@ const seedGoods = ({ goods }: ReturnType<typeof seedMall>): SchemeGoods[] =>
     })),
   })))
 
-export const schemeGoods = ownBooks(({ mall }) => seedGoods(mall))
+const schemeGoods = ownBooks(({ mall }) => seedGoods(mall))
 
 export const goodsOfType = (books: Books, type: number) => schemeGoods(books).filter(each => each.goods_type === type && each.status)
 

@@ -4,7 +4,7 @@ import { refuse, type Call, type Service } from '../../server/call'
 import { webPage } from '../../server/webPage'
 import { seedDeals } from './dealSeed'
 
-export const dealBooks = ownBooks(seedDeals)
+const dealBooks = ownBooks(seedDeals)
 
 /** Group-buy deals of outside local-life services. */
 export const deals: Service = {

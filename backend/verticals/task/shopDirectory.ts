@@ -31,7 +31,7 @@ const seedDirectory = () => Object.entries(shelves).map(([name, [count, kinds, o
   }),
 }))
 
-export const directoryBooks = ownBooks(() => ({
+const directoryBooks = ownBooks(() => ({
   config: {
     title: '品牌返利', bg_color: '#ff6b4a', slider_image_status: 1, show_category_status: 1, image_border_radius: 1,
     slider_image: [

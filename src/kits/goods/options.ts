@@ -38,7 +38,7 @@ export interface SkuContent {
   values: readonly SpecValue[]
 }
 
-export const mallSku = ({ spec_img, price, points, stock, spec_values }: Omit<MallSku, 'level_buy_price'>): SkuContent => ({
+const mallSku = ({ spec_img, price, points, stock, spec_values }: Omit<MallSku, 'level_buy_price'>): SkuContent => ({
   picture: spec_img, price, points, stock, values: [...spec_values].sort((a, b) => Number(a.level ?? 0) - Number(b.level ?? 0)),
 })
 

@@ -16,7 +16,7 @@ export type { PayOrder } from './payment'
 export type { Leaving } from './leaving'
 export type { NewOrder, PaymentSettings } from './settings'
 
-/** See docs/payments.md for the transitions. */
+/** The step that is under way. */
 type State =
   | 'idle'
   | 'preparing' // The sheet waits for the order, or for the user's answer about the last one.
@@ -47,7 +47,7 @@ const appResultDelay = 300
  * Runs an order's payment: pay type, trading password, pay request, result. A page describes its orders, renders `<PaymentRoad>` and calls
  * `placeOrder` or `payOrder`.
  *
- *     const road = usePaymentRoad({ ...supplyPayment, result: refresh })
+ *     const road = usePaymentRoad({ ...supply.payment, result: refresh })
  *     road.payOrder({ order_no: row.order_no, pay_price: row.pay_price })
  */
 export function usePaymentRoad(defaults: PaymentSettings) {

@@ -31,13 +31,13 @@ export const cityName = ({ province, city }: RegionChoice) => (city && !unnamed.
 const keys = ['cityJson', 'cityJsonTwo'] as const
 const parse = (texts: readonly (string | null)[]) => texts.flatMap(text => JSON.parse(text ?? '[]') as Region[])
 
-export const storedRegions = (): Region[] => parse(keys.map(key => storage.get<string>(key)))
+const storedRegions = (): Region[] => parse(keys.map(key => storage.get<string>(key)))
 
 type RegionsCall = Promise<Region[]> & Pick<Call<unknown>, 'ended'>
 let fetching: RegionsCall | undefined
 
 /** Fetches and stores the tree. Resolves only with a valid one. */
-export function fetchRegions(): RegionsCall {
+function fetchRegions(): RegionsCall {
   if (fetching) return fetching
   const call = get('getAd_Json', {}, { warning: false, read })
   const regions = call.then(async body => {

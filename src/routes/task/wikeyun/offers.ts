@@ -121,7 +121,7 @@ const rewardOf = ({ commission_price, commission_point }: Activity, lead: string
   return reward && lead + reward
 }
 
-export const formatKm = (metres: Amount) => (Number(metres) > 1000 ? `${(Number(metres) / 1000).toFixed(1)}km` : `${metres}m`)
+const formatKm = (metres: Amount) => (Number(metres) > 1000 ? `${(Number(metres) / 1000).toFixed(1)}km` : `${metres}m`)
 
 const readMeituan = (offer: MeituanOffer): Omit<MealOffer, 'channel'> => ({
   picture: offer.picture,
