@@ -90,7 +90,7 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
   let told = false
   const read = useEventually(async () => {
     let refusal: string | undefined
-    const answer = await query(question, reply => (refusal = reasonOf(reply)))
+    const answer = await query(question, reply => (refusal = reasonOf(reply))) ?? undefined
     if (answer !== undefined) figure.value = String(answer)
     else if (!told) showToast(refusal ?? '网络状态不好~')
     told = answer === undefined

@@ -1,4 +1,5 @@
 import { jumpTo, withQuery } from '@/common/navigation'
+import { known } from '@/common/utils'
 import { courierState } from '../delivery/courierStates'
 import { drawState, isRaffled, passes } from '@/shared/raffle'
 
@@ -34,7 +35,7 @@ export const deliveryState = (order: ShopOrder, mode: UseMode) =>
 
 export const fullState = (order: ShopOrder, mode: UseMode) => [stateOf(order), deliveryState(order, mode)].filter(Boolean).join(' | ')
 
-export const amountOf = (order: ShopOrder) => order.pay_price + (isRaffled(order) ? `+${order.green_pass}${passes}` : '')
+export const amountOf = (order: ShopOrder) => known`${order.pay_price}` + (isRaffled(order) ? known`+${order.green_pass}${passes}` : '')
 
 export const raffleOf = (order: ShopOrder) => (isRaffled(order) ? { name: order.activity_name, draw: drawState(order) } : undefined)
 
