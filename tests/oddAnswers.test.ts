@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { EndpointKey } from '../src/api/endpoints'
+import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { openClient } from './client'
 
 const refusal = Symbol('refusal')
@@ -40,4 +40,24 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   if (tab) await client.tap(tab)
   await client.page.getByText(shown).or(client.page.getByPlaceholder(shown)).filter({ visible: true }).first().waitFor()
   expect(await client.find('重试').count()).toBe(0)
+})
+
+it('shows no null and no bare currency sign where an amount is missing', async () => {
+  const client = await openClient({ at: '/pages/order/list', signedIn: true })
+  client.expectFault(/Expected .*, got Null/) // Components declare amounts as numbers or texts.
+  const paths = new Set<string>(Object.values(endpointCatalogue))
+  await client.page.route(({ pathname }) => paths.has(pathname), async route => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/"\d+\.\d\d"/g, 'null') })
+  })
+  for (const [address, loaded] of [
+    ['/o2o/shop/index?id=8', '抢购'], ['/o2o/merOrder/tostore', '数量:'], ['/movie/index/details?id=9001', '购票'], ['/recharge/index/index', '去充值'],
+    ['/pages/fund/balance', '余额明细'], ['/pages/order/list?status=1', '去付款'],
+  ] as const) {
+    await client.go(address)
+    await client.arrive(address)
+    const page = client.page.locator('.page').last()
+    await page.getByText(loaded).first().waitFor()
+    expect(await page.innerText(), address).not.toMatch(/null|NaN|[￥¥](?!\s?[\d-])/)
+  }
 })
