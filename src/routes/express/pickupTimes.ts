@@ -1,3 +1,4 @@
+import { backendTime } from '@/api'
 import { twoDigits } from '@/common/utils'
 
 export interface PickupDay {
@@ -17,7 +18,7 @@ const slots = ['09:00-11:00', '11:00-13:00', '13:00-15:00', '15:00-17:00', '17:0
 const names = ['今天', '明天', '后天']
 
 /** The days on which a pickup is still possible, each with its slots. */
-export function pickupDays(hours: PickupHours, now = new Date()): { day: PickupDay; slots: string[] }[] {
+export function pickupDays(hours: PickupHours, now = new Date(backendTime())): { day: PickupDay; slots: string[] }[] {
   const [first, end] = [parseInt(hours.reservationStartTime), parseInt(hours.reservationEndTime)]
   const open = slots.filter(slot => parseInt(slot) >= first && parseInt(slot) < end)
   return names.map((week, ahead) => {

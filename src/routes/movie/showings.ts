@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
+import { backendTime } from '@/api'
 import { goBack } from '@/common/navigation'
 import { parseTimeFun } from '@/common/utils'
 import { createEmitter } from '@/emitter'
@@ -60,7 +61,7 @@ export function useHandover<Name extends Exclude<keyof Handovers, 'locked'>>(nam
 const nextDay = (now: Date) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
 
 /** Labels a day, given as a timestamp in seconds: "今天05-01", "明天05-02", "周日05-03". */
-export function dayLabel(day: Timestamp, now = new Date()): string {
+export function dayLabel(day: Timestamp, now = new Date(backendTime())): string {
   const date = parseTimeFun(day, 1)
   const name = date === parseTimeFun(now.getTime(), 1) ? '今天'
     : date === parseTimeFun(nextDay(now).getTime(), 1) ? '明天'

@@ -1,4 +1,5 @@
 import type { PickerOption } from 'vant'
+import { backendTime } from '@/api'
 import { parseTimeFun } from '@/common/utils'
 
 /** The times at which a shop takes appointments. */
@@ -14,7 +15,9 @@ const names = ['(今天)', '(明天)', '(后天)']
 const upTo = (from: number, to: number) => Array.from({ length: Math.max(0, to - from + 1) }, (_, at) => from + at)
 
 /** The picker columns for day, hour and minute. */
-export function timeColumns({ appointment_day, appointment_start, appointment_end }: Bookable, now = new Date()): PickerOption[][] {
+export function timeColumns(
+  { appointment_day, appointment_start, appointment_end }: Bookable, now = new Date(backendTime()),
+): PickerOption[][] {
   const days = upTo(0, Number(appointment_day) || 0).map(ahead => {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead).getTime()
     return { value: parseTimeFun(day, 1), text: parseTimeFun(day, 6) + (names[ahead] ?? '') }
@@ -27,7 +30,7 @@ export function timeColumns({ appointment_day, appointment_start, appointment_en
 }
 
 /** The error message if the chosen time is in the past. */
-export function whyPast([day, hour, minute]: PickerOption[], now = new Date()): string | undefined {
+export function whyPast([day, hour, minute]: PickerOption[], now = new Date(backendTime())): string | undefined {
   if (day!.value !== parseTimeFun(now.getTime(), 1)) return
   if (Number(hour!.value) < now.getHours()) return '不可预约过去的时间'
   if (Number(hour!.value) === now.getHours() && Number(minute!.value) < now.getMinutes()) return '不可选择过去的时间'

@@ -1,4 +1,5 @@
 import type { PickerOption } from 'vant'
+import { backendTime } from '@/api'
 
 export const hour = 3_600_000
 
@@ -6,7 +7,7 @@ const wheel = (first: number, end: number, unit: string): PickerOption[] =>
   Array.from({ length: end - first }, (_, at) => ({ text: `${first + at}${unit}`, value: first + at }))
 
 /** Returns a function that gives the picker columns for the selected day and hour, starting one hour from now. */
-export function startTimes(now = new Date()) {
+export function startTimes(now = new Date(backendTime())) {
   const days = ['今', '明', '后'].map((name, value) => {
     const date = new Date(now.getTime() + (value * 24 || 1) * hour)
     return { text: `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}(${name})`, value, date }
