@@ -178,6 +178,20 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([[3, 'sent'], [1, 'sent'], [2, 'new']])
   })
 
+  it('that was left open keeps its rows if some come without an id', async () => {
+    const { open, send } = calls()
+    const list = usePagedList({
+      request: page => send<({ id?: Id; name: string } | null)[]>(page), rows: rows => rows, pageSize: 2, id: row => row!.id,
+    })
+    void list.reload()
+    await open[0]!.answer([{ name: 'a' }, { id: 1, name: 'b' }])
+    void list.more()
+    await open[1]!.answer([{ name: 'c' }])
+    void list.refresh()
+    await open[2]!.answer([null, { name: 'a' }, { id: 1, name: 'd' }])
+    expect(list.rows.map(row => row!.name)).toEqual(['a', 'd', 'c'])
+  })
+
   it('can be retried after a malformed response', async () => {
     const { open, list } = setUp()
     const asked = list.reload()

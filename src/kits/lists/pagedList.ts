@@ -182,7 +182,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       refreshing = false
       if (asked !== question || !reply || refused(reply)) return
       if (arrived === 1) return take(1, reply)
-      const now = new Map(id && rowsOf(reply).map(row => [String(id(row)), row]))
+      const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
       list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
     },
     clear() {
