@@ -28,13 +28,14 @@ export function threadPage({ id, uid, nickname, red_envelope_user_id, avatar, co
 /**
  * A list of comments or replies, and the user's draft. `field` names a row's text field. The draft is cleared only once it has been posted.
  */
-export function useTalk<Row extends object>(
+export function useTalk<Row extends Person & { id?: Id }>(
   listed: EndpointKey, place: object, field: keyof Row, add: (text: string) => [EndpointKey, object],
 ) {
   const text = ref('')
   const list = useListPage<Row>({
     request: (page, quiet) => get<{ list: Row[] }>(listed, { page, pageSize: 10, ...place }, quiet),
     rows: ({ data }) => data.list,
+    id: ({ id }) => id,
   })
 
   let said = ''
