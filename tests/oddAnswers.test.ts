@@ -27,6 +27,9 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['an envelope that nobody has taken yet', '/map/details/index?id=1', {
     postMa_RedDetails: { id: 1, nickname: '小满', content: '今晚七点', images: [] }, postMa_ReceiveUserList: null, getMa_CommentList: { list: [] },
   }, '已领取0个红包'],
+  ['a post that a deleted user has liked', '/map/circle/details?id=1', {
+    postMa_CircleDetail: { title: '周末一起爬山', type: 1, content: '', like: [null, { avatar: '' }] }, getMa_CommentList: null,
+  }, '周末一起爬山'],
   ['a team order without times', '/task/kuaidian/order', { getKd_orderTteamList: { list: [{ trade_id: 'CD1', time: null }] } }, 'CD1', '团队订单'],
   ['a settlement state in words', '/sellingtel/order/order', {
     postSe_teamOrderList: { list: [{ order_no: '1', settleStatus: 'settled', money: '3.00', detail: {} }] },

@@ -54,3 +54,16 @@ export function withEmptyLists(key: string, data: unknown): unknown {
   fillFields(data)
   return data
 }
+
+const isObject = (value: unknown) => typeof value === 'object'
+
+/**
+ * Removes the null entries from `data`'s lists of objects, such as a deleted user's like. Mutates `data`. Not for paged lists, whose end is
+ * known from the length of a page.
+ */
+export function withoutGaps<Data>(data: Data): Data {
+  if (!data || !isObject(data)) return data
+  if (Array.isArray(data) && data.includes(null) && data.every(isObject)) data.splice(0, data.length, ...data.filter(Boolean))
+  Object.values(data).forEach(withoutGaps)
+  return data
+}

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
 import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
+import { withoutGaps } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { setting } from '@/config/setting'
 import { onPageShow, usePage } from '@/stack/page'
@@ -23,7 +24,7 @@ const unreadable = '加载失败，请稍后重试'
 /** Reads a successful response. Returns undefined if there is none, if it holds nothing, or if `read` throws on its unexpected shape. */
 function tryToRead<Data, Value>(read: (data: Data) => Value, reply: ReplyEnvelope<Data> | undefined): NonNullable<Value> | undefined {
   try {
-    return reply?.code === 200 ? read(reply.data) ?? undefined : undefined
+    return reply?.code === 200 ? read(withoutGaps(reply.data)) ?? undefined : undefined
   } catch (error) {
     console.error(error)
   }
