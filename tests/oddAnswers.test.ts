@@ -12,6 +12,7 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['a rejection without a reason', '/hetero/agent/index', {
     getHe_index: { status: 0 }, getHe_agentStatus: { status: 2 }, getHe_refuse: null,
   }, '再次申请'],
+  ['a checkout whose address book is refused', '/sansan/renzhong/confirmOrder?id=23', { getAd_List: refusal }, '加载失败，请稍后重试'],
   ['a shop without a points discount', '/o2o/onpay/index?id=1', { postOt_pointInfo: null }, '付款备注(20个字)'],
   ['a parcel that was not picked up yet', '/hetero/order/logistics?order_no=1&express_no=SF1', {
     postOr_expressInfo: { express_no: 'SF1', company_name: '顺丰速运', trail: null },
