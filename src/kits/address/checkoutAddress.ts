@@ -1,4 +1,5 @@
 import { insistent, joined, settled } from '@/api'
+import { withoutGaps } from '@/api/emptyLists'
 import { failureOf } from '@/common/feedback'
 import { userInfo } from '@/common/session'
 import type { UserAddress } from '@/common/userAddress'
@@ -33,7 +34,7 @@ export async function checkoutAddress(failed?: (reason: string) => void): Promis
   const { reply, how } = await settled(insistent(
     () => joined<UserAddress[] | null>('get', 'getAd_List', {}, { warning: false, atOnce: true })))
   if (reply?.code !== 200) return void failed?.(failureOf({ reply, how }))
-  const book = reply.data ?? []
+  const book = withoutGaps(reply.data ?? [])
   const picked = pickedAddress()
   return book.find(({ id }) => id === picked?.id) ?? book.find(({ is_default }) => Number(is_default) === 1) ?? book[0] ?? null
 }
