@@ -359,6 +359,18 @@ describe.each(Object.entries(services))('%s', (_, service) => {
   })
 })
 
+it.each(['a phone\'s credit', 'goods of the mall'])('%s: asks before another order if the phone ended the client after a payment in Alipay', async name => {
+  const client = await open(services[name]!)
+  await client.order()
+  await payInSilence(client, false)
+  for (const text of [/^支付宝/, '立即支付']) await client.tap(text)
+  await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
+  await client.restart()
+  await client.order()
+  await client.see('上一笔已支付')
+  expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+})
+
 describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, next?: string[]]>([
   ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', ['钻石年卡']],
   ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge'],

@@ -50,9 +50,8 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   return { status: paid === null || sent.reply?.code === 500 && sent.reply.data ? 'failed' : 'retry' }
 
   async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
-    // An order with a record of its own is read when the user returns. Without one, only the app can tell.
     const details = { order, sum: amount || undefined }
-    if (!settings.isPaid) await addNote(service, { ...details, inApp: true })
+    await addNote(service, { ...details, inApp: true }) // The phone may end the client while the other app is open.
     if (viaMiniProgram) {
       openMiniProgram(payment, settings, number)
       return { status: 'inApp' }

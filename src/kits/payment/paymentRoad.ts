@@ -274,6 +274,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       payment.inApp = false
       return succeed()
     }
+    if (paid !== undefined) removeNote(serviceOf(settings))
     if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
     if (paid === undefined && !payment.told) showToast('暂时无法确认支付结果')
