@@ -80,7 +80,7 @@ export function useLevels<Level extends MemberLevel>(
     kind: 'vip',
     request: ({ id, level_id }, pay_type) => ({ pay_type, id, level_id, code: '', source: '' }),
     numberOf: ({ order_no }: { order_no: string }) => order_no,
-    page: '/member/index/index',
+    page: '/member/index/record',
     yuepay: false,
     closesSilently: ['sheet'],
     onHandedOver: () => void (handedOver = true),
