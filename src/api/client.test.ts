@@ -63,9 +63,9 @@ describe('a response', () => {
   const refusal = { code: 500, msg: '', data: { errCode: 'X', errMsg: '库存不足' } }
   const cases: [name: string, body: unknown, warning: boolean, reply: unknown, message: string[]][] = [
     ['success, the code as text', { code: '200', data: 1 }, true, { code: 200, data: 1 }, []],
-    ['403', { code: 403 }, false, undefined, ['无权限访问或者操作']],
+    ['403, as text', { code: '403' }, false, undefined, ['无权限访问或者操作']],
     ['a failure with details', refusal, true, refusal, ['库存不足 (masked)']],
-    ['a failure with details, silent', refusal, false, refusal, []],
+    ['a failure with details, silent, the code as text', { ...refusal, code: '500' }, false, refusal, []],
     ['a failure without details', { code: 500 }, true, undefined, ['接口出现异常']],
     ['another code', { code: 7, msg: '已下架' }, true, undefined, ['已下架']],
     ['another code, silent', { code: 7, msg: '已下架' }, false, { code: 7, msg: '已下架' }, []],

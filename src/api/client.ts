@@ -207,19 +207,21 @@ function answer(
   key: string, body: unknown, { warning = true, recovers = true }: CallOptions, sid: string | undefined,
   resolve: (reply: never) => void,
 ) {
-  const { code, msg, data } = (typeof body === 'object' && body || {}) as Partial<ReplyEnvelope>
+  // Backends also send codes as texts.
+  const reply = typeof body === 'object' && body && 'code' in body ? { ...body, code: Number(body.code) } : body
+  const { code, msg, data } = (typeof reply === 'object' && reply || {}) as Partial<ReplyEnvelope>
   const message = (text: string, mask = false) => clientEvents.emit('message', { text, mask })
   const endSession = (mode: RecoveryMode) => recovers && clientEvents.emit('sessionOver', { mode, sid })
 
-  if (Number(code) === 200) return resolve({ ...body as object, code: 200, data: withEmptyLists(key, data) } as never)
+  if (code === 200) return resolve({ ...reply as object, data: withEmptyLists(key, data) } as never)
   if (code === 401) return void endSession(2)
   if (code === 403) return message('无权限访问或者操作')
   if (code === 500 && data) {
-    resolve(body as never)
+    resolve(reply as never)
     return actOn(data as Failure | string)
   }
   // A body that isn't a JSON envelope, such as a gateway's error page, is not passed to the caller.
-  if (!warning) return typeof body === 'string' ? undefined : resolve(body as never)
+  if (!warning) return typeof body === 'string' ? undefined : resolve(reply as never)
   message(messageOf({ msg, data }) || '接口出现异常')
 
   function actOn(failure: Failure | string) {
