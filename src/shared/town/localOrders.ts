@@ -99,7 +99,7 @@ export const localPayment = {
   kind: 'O2O',
   page: '/o2o/order/order',
   isPaid: ({ order_no }) => askOrder(
-    order_no, ({ pay_time, order_status }) => (pay_time ? true : Number(order_status) === 1 ? false : null)),
+    order_no, ({ pay_time, order_status }) => (Number(order_status) === 1 ? false : pay_time ? true : null)),
 } satisfies Partial<PaymentSettings>
 
 /** The actions on local orders; `<OrderSteps :steps>` renders their dialogs. Raffles are paid from the balance only. */
