@@ -12,6 +12,8 @@ export interface OrderRequest {
   order: (data: never) => PayOrder
   /** The quoted price, if the page has one. A payment with it opens the sheet at once; without it, when the order has arrived. */
   amount?: Amount
+  /** The quoted price in points, besides the money. */
+  points?: Amount
   /** The price that the page shows, if it may differ from the order's. */
   sum?: Amount
   /** Two taps with the same mark mean the same order. By default the fields are the mark. */

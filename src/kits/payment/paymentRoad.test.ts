@@ -187,14 +187,17 @@ describe('an order made by the tap that pays it', () => {
     expect([words().includes(question), road.orderNumber]).toEqual([false, 'V1'])
   })
 
-  it.each([[true, ['postPr_pay']], [false, []]])('comes back dearer than was shown, and is paid if the user agrees: %s', async (agrees, paid) => {
-    replies = [{ ...made, pay_price: 500 }]
+  it.each<[agrees: boolean, changed: object, price: string, paid: string[]]>([
+    [true, { pay_price: 500 }, '¥500+20积分', ['postPr_pay']], [false, { pay_price: 500 }, '¥500+20积分', []],
+    [false, { point: 200 }, '¥30+200积分', []],
+  ])('comes back dearer than was shown, and is paid if the user agrees: %s, %j', async (agrees, changed, price, paid) => {
+    replies = [{ ...made, point: 20, ...changed }]
     answers = [agrees]
-    const road = open()
-    road.placeOrder({ ...order, amount: 30 })
+    const road = open({ points: ({ point }) => point })
+    road.placeOrder({ ...order, amount: 30, points: 20 })
     road.payConfirm(3)
     await payFromBalance(road)
-    expect(words()).toContain('订单金额已变为¥500，是否继续支付?')
+    expect(words()).toContain(`订单金额已变为${price}，是否继续支付?`)
     expect(words().filter(step => step === 'postPr_pay')).toEqual(paid)
     expect(road.locked).toBe(false)
   })

@@ -3,6 +3,7 @@ import { joined } from '@/api'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
+import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
 import { useLeaving } from './leaving'
 import { askAboutLast, openNote, readPaid, removeNote } from './notes'
@@ -34,6 +35,8 @@ interface Payment {
   deducted?: Amount
   /** Resolves with whether there is an order to pay. */
   ready?: Promise<boolean>
+  /** The price that the user has agreed to: money and points. */
+  agreed?: Amount[]
   /** Another app has the payment, and its result is unknown. */
   inApp?: boolean
   /** The user has returned from that app, and been told so. */
@@ -82,7 +85,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       return sumOf(road.payOrderParParam) ?? current.newOrder?.amount ?? ''
     },
     get points(): Amount {
-      return current.settings.points?.(road.payOrderParParam) ?? 0
+      return current.settings.points?.(road.payOrderParParam) ?? current.newOrder?.points ?? 0
     },
     get yuepay(): boolean {
       return current.settings.yuepay ?? true
@@ -181,9 +184,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   async function choose(payment: Payment): Promise<void> {
     road.payType = payment.settings.payType ?? await open<PayType>('choosing')
-    const shownSum = road.amount
+    payment.agreed = price()
     if (road.payType !== 3 && road.payType !== 4) {
-      if (await handlePay(payment, shownSum)) void choose(payment)
+      if (await handlePay(payment)) void choose(payment)
       return
     }
     let password
@@ -191,7 +194,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       const entered = open<string>('password')
       void offerToSetPassword()
       password = await entered
-    } while (await handlePay(payment, shownSum, password))
+    } while (await handlePay(payment, password))
   }
 
   function payConfirm(type: PayType): void {
@@ -216,10 +219,10 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   }
 
   /** Pays with the chosen type. True if the user may try again. */
-  async function handlePay(payment: Payment, shownSum: Amount, password = ''): Promise<boolean> {
+  async function handlePay(payment: Payment, password = ''): Promise<boolean> {
     road.state = 'paying'
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
-    if (!await payment.ready || !await confirmChangedSum(shownSum)) return stop()
+    if (!await payment.ready || !await confirmChangedPrice(payment)) return stop()
     const { payOrderParParam: order, payType, amount, points } = road
     const outcome = await pay(
       { order, type: payType as PayType, password, amount, points: points || payment.deducted || 0 }, payment.settings, page)
@@ -230,11 +233,17 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return outcome.status === 'retry'
   }
 
-  /** The order may come back with another sum than the user has seen. */
-  async function confirmChangedSum(shown: Amount): Promise<boolean> {
-    if (Math.abs(Number(shown) - Number(road.amount)) < 0.005) return true
+  const price = () => [road.amount, road.points]
+
+  /** The order may come back with another price than the user has seen. */
+  async function confirmChangedPrice(payment: Payment): Promise<boolean> {
+    const now = price()
+    if (now.every((part, index) => Math.abs(Number(part) - Number(payment.agreed![index])) < 0.005)) return true
     hideLoad()
-    return Boolean(await ask(`订单金额已变为¥${road.amount}，是否继续支付?`, { page, confirmText: '继续支付' }))
+    const points = Number(road.points) > 0 ? `+${road.points}${pointsName()}` : ''
+    const agrees = await ask(`订单金额已变为¥${road.amount}${points}，是否继续支付?`, { page, confirmText: '继续支付' })
+    if (agrees) payment.agreed = now
+    return Boolean(agrees)
   }
 
   function stop(): false {
