@@ -202,6 +202,21 @@ describe('an order made by the tap that pays it', () => {
     expect(road.locked).toBe(false)
   })
 
+  it('that came back dearer is asked about at each tap if no sheet shows its price', async () => {
+    replies = [{ ...made, pay_price: 500 }]
+    const road = open({ payType: 3 })
+    for (const tap of [1, 2]) {
+      answers = [false]
+      road.placeOrder({ ...order, amount: 30 })
+      await settled()
+      road.pwdConfirm('123456')
+      await settled()
+      expect(words().filter(step => step === '订单金额已变为¥500，是否继续支付?')).toHaveLength(tap)
+      replies = [false]
+    }
+    expect(words()).not.toContain('postPr_pay')
+  })
+
   it.each<[string, NewOrder, reads: unknown[], string[]]>([
     ['pays the same order again', order, [false], ['postEx_detail']],
     ['places the order anew if it was cancelled meanwhile', order, [null], ['postEx_detail', 'postPr_create']],

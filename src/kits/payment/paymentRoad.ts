@@ -184,7 +184,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   async function choose(payment: Payment): Promise<void> {
     road.payType = payment.settings.payType ?? await open<PayType>('choosing')
-    payment.agreed = price()
+    // Without the sheet the user has seen only the page's price.
+    const { amount = road.amount, points = road.points } = payment.settings.payType && payment.newOrder || {}
+    payment.agreed = [amount, points]
     if (road.payType !== 3 && road.payType !== 4) {
       if (await handlePay(payment)) void choose(payment)
       return
@@ -233,11 +235,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return outcome.status === 'retry'
   }
 
-  const price = () => [road.amount, road.points]
-
   /** The order may come back with another price than the user has seen. */
   async function confirmChangedPrice(payment: Payment): Promise<boolean> {
-    const now = price()
+    const now = [road.amount, road.points]
     if (now.every((part, index) => Math.abs(Number(part) - Number(payment.agreed![index])) < 0.005)) return true
     hideLoad()
     const points = Number(road.points) > 0 ? `+${road.points}${pointsName()}` : ''
