@@ -55,6 +55,11 @@ export function removeNote(service: Service, user?: string): void {
   else storage.remove(key)
 }
 
+/** Removes the note of a payment in another app. One of a later request stays. */
+export function removeAppNote(service: Service): void {
+  if (openNote(service)?.inApp) removeNote(service)
+}
+
 /** Resolves when the phone has stored the note. */
 export async function addNote(service: Service, details: Omit<Note, 'at' | 'page'>, user?: string): Promise<void> {
   storage.set(key, { ...notes(), [nameOf(service, user)]: { at: Date.now(), page: service.page, ...details } })

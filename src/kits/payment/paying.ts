@@ -3,7 +3,7 @@ import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { addNote, readPaid, removeNote, send, sendNoted, showFailure } from './notes'
+import { addNote, readPaid, removeAppNote, send, sendNoted, showFailure } from './notes'
 import { AppPay, numberOf, paysInMiniProgram, type PayOrder, type PayType } from './payment'
 import { serviceOf, type PaymentSettings } from './settings'
 
@@ -58,7 +58,7 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
     }
     const result = AppPay(reply!, type).then(how => {
       if (how === undefined) void addNote(service, details)
-      else removeNote(service)
+      else removeAppNote(service)
       return how
     })
     return { status: 'inApp', result: type === 13 ? undefined : result }

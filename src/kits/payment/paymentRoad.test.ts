@@ -308,6 +308,26 @@ describe('an existing order', () => {
   })
 })
 
+it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {
+  const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
+  replies = [false]
+  const below = usePaymentRoad(settings)
+  const showBelow = page.show
+  below.payOrder({ order_sn: 'E1', pay_price: 9 })
+  below.payConfirm(7)
+  await settled()
+  replies = [false]
+  showBelow()
+  await vi.waitFor(() => expect(kept.size).toBe(0))
+  replies = [false, 'lost', 'lost', false]
+  await payFromBalance(usePaymentRoad(settings), { order_sn: 'E2', pay_price: 9 })
+  steps.length = 0
+  showBelow()
+  await vi.waitFor(() => expect(words()).toEqual(['postEx_detail']))
+  await settled()
+  expect(kept.size).toBe(1)
+})
+
 it.each([['in place of its page', false, [4]], ['after its page closed', true, []]])('shows the result %s', async (how, closes, mode) => {
   const result = () => {
     if (closes) {

@@ -6,7 +6,7 @@ import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
 import { useLeaving } from './leaving'
-import { askAboutLast, openNote, readPaid, removeNote } from './notes'
+import { askAboutLast, openNote, readPaid, removeAppNote, removeNote } from './notes'
 import { createOrder, markOf } from './ordering'
 import { pay } from './paying'
 import { numberOf, sumOf, type PayOrder, type PayResult, type PayType } from './payment'
@@ -283,7 +283,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       payment.inApp = false
       return succeed()
     }
-    if (paid !== undefined) removeNote(serviceOf(settings))
+    if (paid !== undefined) removeAppNote(serviceOf(settings))
     if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
     if (paid === undefined && !payment.told) showToast('暂时无法确认支付结果')
