@@ -589,6 +589,22 @@ describe('a purchase in the mall', () => {
     await expect.poll(client.books).toEqual({ ordered: 1, paid: 1 })
   })
 
+  it('whose request got no response is still asked about after another order was paid', async () => {
+    const client = await open(mall)
+    client.backend.on(mall.makes).lose(1)
+    await client.order()
+    await client.see(unknown)
+    await client.go('/pages/order/list?status=1')
+    await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).last().tap()
+    await payFromBalance(client)
+    await client.see('支付成功')
+    await client.back()
+    await client.arrive(checkout)
+    await client.submit()
+    await client.see(question)
+    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+  })
+
   it('doesn\'t hang when the clock was set back', async () => {
     const client = await open(mall)
     await timeOut(client, mall.makes)

@@ -37,32 +37,34 @@ const backendTimeout = 60_000
 /** How long the client's own look-up may keep the user waiting. */
 const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
 
-const nameOf = ({ service }: Service, user = userInfo()?.no) => `${user} ${service}`
+/** Payments of existing orders have a note of their own: they mustn't replace that of a lost request for a new one. */
+const nameOf = ({ service }: Service, paysOrder: boolean, user = userInfo()?.no) => `${user} ${service}${paysOrder ? ' payment' : ''}`
+const hasNumber = (order?: PayOrder) => Boolean(numberOf(order))
 const isNote = (note?: Partial<Note> | null) => typeof note?.at === 'number' && typeof note.page === 'string'
 const notes = (): Record<string, Note> =>
   Object.fromEntries(Object.entries(storage.get<Record<string, Note>>(key) ?? {}).filter(([, note]) => isNote(note)))
 
 /** The note that the service's next request asks about. Paying an existing `order` repeats no request that creates one. */
 export function openNote(service: Service, order?: PayOrder): Note | undefined {
-  const note = notes()[nameOf(service)]
-  return numberOf(order) && !note?.order ? undefined : note
+  const { [nameOf(service, false)]: request, [nameOf(service, true)]: payment } = notes()
+  return hasNumber(order) ? payment : request ?? payment
 }
 
 /** By default the note of the current user. */
-export function removeNote(service: Service, user?: string): void {
-  const { [nameOf(service, user)]: _, ...others } = notes()
+export function removeNote(service: Service, order?: PayOrder, user?: string): void {
+  const { [nameOf(service, hasNumber(order), user)]: _, ...others } = notes()
   if (Object.keys(others).length) storage.set(key, others)
   else storage.remove(key)
 }
 
 /** Removes the note of a payment in another app. One of a later request stays. */
-export function removeAppNote(service: Service): void {
-  if (openNote(service)?.inApp) removeNote(service)
+export function removeAppNote(service: Service, order: PayOrder): void {
+  if (openNote(service, order)?.inApp) removeNote(service, order)
 }
 
 /** Resolves when the phone has stored the note. */
 export async function addNote(service: Service, details: Omit<Note, 'at' | 'page'>, user?: string): Promise<void> {
-  storage.set(key, { ...notes(), [nameOf(service, user)]: { at: Date.now(), page: service.page, ...details } })
+  storage.set(key, { ...notes(), [nameOf(service, hasNumber(details.order), user)]: { at: Date.now(), page: service.page, ...details } })
   await inTime(storage.written())
 }
 
@@ -102,7 +104,7 @@ export async function askAboutLast(page: Page, service: Service, order?: PayOrde
   const isRecent = Date.now() - note.at < backendTimeout
   const isSame = numberOf(note.order) === numberOf(order)
   if (paid && isSame || paid === false && (note.inApp || !isRecent)) {
-    removeNote(service)
+    removeNote(service, note.order)
     return paid ? 'paid' : 'proceed'
   }
   const views = await ask(parseTimeFun(note.at) + (Number(note.sum) > 0 ? `，数额 ${note.sum}` : ''), {
@@ -110,7 +112,7 @@ export async function askAboutLast(page: Page, service: Service, order?: PayOrde
   })
   if (views === undefined) return 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
-  if (!views || paid || !isRecent) removeNote(service)
+  if (!views || paid || !isRecent) removeNote(service, note.order)
   if (views) jumpTo(note.page)
   return views ? 'stop' : 'proceed'
 }
@@ -135,7 +137,7 @@ export async function sendNoted<Data>(
   await addNote(service, details, user)
   const sent = page.closed ? undefined : await send(call)
   if (sent?.status === 'unknown') void addNote(service, details, user) // Its 60 seconds start again.
-  else removeNote(service, user)
+  else removeNote(service, details.order, user)
   return sent
 }
 

@@ -58,7 +58,7 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
     }
     const result = AppPay(reply!, type).then(how => {
       if (how === undefined) void addNote(service, details)
-      else removeAppNote(service)
+      else removeAppNote(service, order)
       return how
     })
     return { status: 'inApp', result: type === 13 ? undefined : result }

@@ -283,7 +283,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       payment.inApp = false
       return succeed()
     }
-    if (paid !== undefined) removeAppNote(serviceOf(settings))
+    if (paid !== undefined) removeAppNote(serviceOf(settings), road.payOrderParParam)
     if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
     if (paid === undefined && !payment.told) showToast('暂时无法确认支付结果')
@@ -293,7 +293,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /** False, as there is nothing left to pay. */
   function succeed(message?: string): false {
-    removeNote(serviceOf(current.settings))
+    removeNote(serviceOf(current.settings), road.payOrderParParam)
     const { paid = '支付成功' } = current.settings.texts ?? {}
     showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
     getOrderResult(1)
