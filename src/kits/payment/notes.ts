@@ -103,7 +103,9 @@ export async function askAboutLast(page: Page, service: Service, order?: PayOrde
   if (page.closed || !isLogin()) return 'stop'
   const isRecent = Date.now() - note.at < backendTimeout
   const isSame = numberOf(note.order) === numberOf(order)
-  if (paid && isSame || paid === false && (note.inApp || !isRecent)) {
+  // A payment app has finished by now. An order that was closed or deleted since then was left unpaid in it.
+  const isUnpaid = note.inApp ? paid === false || paid === null : paid === false && !isRecent
+  if (paid && isSame || isUnpaid) {
     removeNote(service, note.order)
     return paid ? 'paid' : 'proceed'
   }

@@ -308,6 +308,23 @@ describe('an existing order', () => {
   })
 })
 
+it.each([['paid', true, true], ['still unpaid', false, false], ['closed', null, false]])(
+  'asks after a restart only if the order that was left to a payment app is paid: it is %s', async (_, state, asks) => {
+    const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
+    paysInApp = new Promise(() => {})
+    replies = [false]
+    const closed = usePaymentRoad(settings)
+    closed.payOrder({ order_sn: 'E1', pay_price: 9 })
+    closed.payConfirm(1)
+    await settled()
+    expect(kept.size).toBe(1)
+    steps.length = 0
+    replies = [state, { order_sn: 'E2', pay_price: 9 }]
+    usePaymentRoad(settings).placeOrder({ endpoint: 'postEx_create', fields: {}, order: (order: PayOrder) => order })
+    await settled()
+    expect(words()).toEqual(['postEx_detail', asks ? '上一笔已支付' : 'postEx_create'])
+  })
+
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {
   const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
   replies = [false]
