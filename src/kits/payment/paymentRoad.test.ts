@@ -202,6 +202,15 @@ describe('an order made by the tap that pays it', () => {
     expect(road.locked).toBe(false)
   })
 
+  it('is placed anew after a final refusal of its payment if no endpoint reads it', async () => {
+    replies = [made, { code: 500, msg: '订单已关闭', data: { errMsg: '订单已关闭' } }]
+    const road = await place(open({ isPaid: undefined }))
+    await payFromBalance(road)
+    replies = [{ ...made, order_no: 'V2' }]
+    await place(road)
+    expect([words().filter(step => step === 'postPr_create').length, road.orderNumber]).toEqual([2, 'V2'])
+  })
+
   it('that came back dearer is asked about at each tap if no sheet shows its price', async () => {
     replies = [{ ...made, pay_price: 500 }]
     const road = open({ payType: 3 })

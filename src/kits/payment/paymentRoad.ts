@@ -231,7 +231,11 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (outcome.status === 'paid') succeed(outcome.message)
     else if (outcome.status === 'inApp') void waitForApp(payment, outcome.result)
     else stop()
-    if (outcome.status === 'failed') getOrderResult(2)
+    if (outcome.status === 'failed') {
+      getOrderResult(2)
+      // Without a record of its own, nothing tells whether the order was closed: the next tap places a new one.
+      if (!payment.settings.isPaid) road.payOrderParParam = {}
+    }
     return outcome.status === 'retry'
   }
 
