@@ -208,7 +208,7 @@ function answer(
   resolve: (reply: never) => void,
 ) {
   // Backends also send codes as texts.
-  const reply = typeof body === 'object' && body && 'code' in body ? { ...body, code: Number(body.code) } : body
+  const reply = typeof body === 'object' && body && 'code' in body ? { ...body, code: Number(body.code) || body.code } : body
   const { code, msg, data } = (typeof reply === 'object' && reply || {}) as Partial<ReplyEnvelope>
   const message = (text: string, mask = false) => clientEvents.emit('message', { text, mask })
   const endSession = (mode: RecoveryMode) => recovers && clientEvents.emit('sessionOver', { mode, sid })
