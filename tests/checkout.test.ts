@@ -199,6 +199,18 @@ describe('the checkout', () => {
     expect(client.orders().map(order => order.order_status)).toEqual([2])
   })
 
+  it('orders anew for an address that is picked while the panel of an unpaid order stands open below', async () => {
+    const client = await open()
+    await client.tap('支付订单')
+    await client.see(/余额支付/)
+    await client.go('/pages/address/list?type=1')
+    await client.tap('公司')
+    await client.gone(/余额支付/)
+    await pay(client)
+    await client.arrive(/type=1&amount=39.90/)
+    expect(client.orders().map(order => [order.order_status, order.address.id])).toEqual([[1, 1], [2, 2]])
+  })
+
   it('closes when there is nothing to order, or the goods cannot be ordered', async () => {
     const empty = await open({ skus: [] })
     expect(await empty.toast()).toBe('缺少必要参数')

@@ -16,6 +16,8 @@ export interface GlobalEvents extends Record<string, unknown> {
   sendData: UserAddress | ''
   putData: UserAddress | ''
   addressData: UserAddress
+  /** The id of the address that the user has picked for orders of goods. */
+  addressPicked: Id
   /** A residential community was picked. */
   okCommunity: { plot_id: string | number; plot_name: string; plot_address: string }
   /** A resident picked a home to bind. Despite its name, `plot_id` is the id of the home. */

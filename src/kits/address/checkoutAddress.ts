@@ -1,5 +1,6 @@
 import { insistent, joined, settled } from '@/api'
 import { withoutGaps } from '@/api/emptyLists'
+import { globalEvents } from '@/common/events'
 import { failureOf } from '@/common/feedback'
 import { userInfo } from '@/common/session'
 import type { UserAddress } from '@/common/userAddress'
@@ -19,6 +20,7 @@ export function pickedAddress(): UserAddress | undefined {
 
 export function pickAddress(address: UserAddress): void {
   storage.set('checkAddress', { ...address, user: userInfo()!.no } satisfies PickedAddress)
+  globalEvents.emit('addressPicked', address.id)
 }
 
 export function forgetPickedAddress({ id }: Pick<UserAddress, 'id'>): void {

@@ -1,6 +1,6 @@
 import { reactive, shallowReactive, watch } from 'vue'
 import { insistent, settled, type Call, type CallOptions } from '@/api'
-import { globalEvents } from '@/common/events'
+import { globalEvents, onGlobalEvent } from '@/common/events'
 import { failureOf, reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { briefly } from '@/common/loaded'
@@ -97,6 +97,11 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     void (road.orderNumber ? recheckAddress() : load())
   })
 
+  // An order that was placed before may be waiting below the address book with its payment panel open.
+  onGlobalEvent('addressPicked', id => {
+    if (order.ships && !road.locked && String(id) !== String(order.address?.id)) road.drop()
+  })
+
   onReconnect(() => order.failed && void load())
   onPageUnload(() => checkoutLines.drop(page))
   watch(() => road.orderNumber, number => {
@@ -132,7 +137,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   async function recheckAddress() {
     const before = JSON.stringify(order.address)
     if (!order.ships || !await findAddress() || road.locked || JSON.stringify(order.address) === before) return
-    road.payOrderParParam = {}
+    road.drop()
     if (!settings.pricedAnywhere) await getQuote()
   }
 

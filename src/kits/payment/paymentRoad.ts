@@ -91,7 +91,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       return current.settings.yuepay ?? true
     },
 
-    isPlaced, placeOrder, payOrder, payConfirm, pwdConfirm, close,
+    isPlaced, placeOrder, payOrder, payConfirm, pwdConfirm, close, drop,
   })
   const isOpen = () => road.choosePayType || road.inputPassword
   const leave = useLeaving(page, () => void (road.state = 'idle'))
@@ -314,6 +314,12 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     }
     road.state = next ? 'leaving' : 'idle'
     if (next) leave(next)
+  }
+
+  /** The unpaid order isn't the one that the page shows any more: the next tap places another. */
+  function drop(): void {
+    if (isOpen()) road.state = 'idle'
+    road.payOrderParParam = {}
   }
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {
