@@ -50,8 +50,9 @@ it('starts and ends a flash sale on time while its page is open, even if the pho
   await page.getByRole('tab').nth(3).tap()
   await client.see('时间未到')
   const now = Math.floor(Date.now() / 1000) * 1000
-  Object.assign(sale, { starts_at: now + 8000, ends_at: now + 16_000 })
-  await page.getByRole('link').first().tap()
+  Object.assign(sale, { starts_at: now + 15_000, ends_at: now + 30_000 })
+  // By address: the list goes back to the current sale if the minute ends now.
+  await client.go(`/activity/details/detailsFour?goodsId=${sale.goods[0]!.id}`)
   await client.see('未到时间')
   await client.see('立即抢购')
   expect(Date.now()).toBeGreaterThanOrEqual(sale.starts_at)
