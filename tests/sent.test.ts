@@ -359,6 +359,22 @@ describe.each(Object.entries(services))('%s', (_, service) => {
   })
 })
 
+it.each(['goods of the mall', 'a gift bag', 'a local shop voucher'])('%s: is ordered once if the network repeats the request', async name => {
+  const { makes, ...service } = services[name]!
+  const client = await open({ makes, ...service })
+  await client.page.route(`**${endpointCatalogue[makes]}`, async route => {
+    await route.fetch() // The client hears the response to the second copy only.
+    await route.continue()
+  }, { times: 1 })
+  await client.order()
+  await client.see(/请勿重复提交/)
+  await client.rest()
+  await client.submit()
+  await expect.poll(() => client.backend.sent(makes).length).toBe(3)
+  await client.see(/请勿重复提交/)
+  expect(client.books()).toEqual({ ordered: 1, paid: 0 })
+})
+
 it.each(['a phone\'s credit', 'goods of the mall'])('%s: asks before another order if the phone ended the client after a payment in Alipay', async name => {
   const client = await open(services[name]!)
   await client.order()

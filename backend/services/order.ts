@@ -112,7 +112,7 @@ export function placeQuoted(call: MemberCall, quote: Quote, { remarksFor, deduct
   const { books, params, user } = call
   const { sales } = books
   const { orders } = sales
-  if (quote.ordered) blame(`quote ${quote.id} was ordered before`, '请勿重复提交订单')
+  if (quote.ordered) refuse('请勿重复提交订单')
   const journey = quote.order?.order_type === 11
   if (!journey && !params.has('address_id')) refuse('请选择收货地址')
   const address = journey ? noAddress(user) : ownAddress(call)

@@ -64,7 +64,7 @@ export const orders: Service = {
       const payId = params.text('pay_unionId')
       const quote = quotes.get(payId)
       if (quote?.user !== user.no) return blame(`no such quote: ${payId}`)
-      if (quote.ordered) blame(`quote ${payId} was ordered before`, '请勿重复提交订单')
+      if (quote.ordered) refuse('请勿重复提交订单')
       const { sku } = quote
       const gift = gifts.find(({ skus }) => skus.includes(sku))!
       for (const [field, sum] of Object.entries(sumsOf(gift))) {

@@ -158,7 +158,7 @@ export const packages: Service = {
       const pay_id = params.text('pay_id')
       const { quotes, orders } = packageBooks(books)
       const quote = quotes.find(each => each.pay_id === pay_id && each.user === user.no) ?? blame(`no such quote: ${pay_id}`)
-      if (quote.ordered) blame(`quote ${pay_id} was ordered before`, '请勿重复提交订单')
+      if (quote.ordered) refuse('请勿重复提交订单')
       const { balance_price } = quote.order
       if (balance_price) move(books, user, 'credit2', -balance_price, { type: 4, name: '青穗源套餐抵扣', remarks: pay_id })
       quote.ordered = true

@@ -56,8 +56,6 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
 
   /** The wish that the current quote is for. */
   let quoted = settings.wish ?? {} as Wish
-  /** The quote of the last order request. A quote may serve only one. */
-  let used: Quote | undefined
   let [asked, applied] = [0, 0]
   /** Address requests in flight. Each is followed by a new quote, so an earlier quote's response doesn't end the loading state. */
   let finding = 0
@@ -196,15 +194,12 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
     else if ('due' in wanted) road.payOrder(wanted.due)
-    else if (!road.locked) {
-      road.placeOrder(quote && quote === used ? { ...wanted, renew } : wanted)
-      used = quote
-    }
+    else if (!road.locked) road.placeOrder({ ...wanted, quote: quote as object, renew })
 
     /** The order by a new quote. */
     async function renew() {
-      const renewed = await getQuote() ? make(used = order.quote!, order.address!) : undefined
-      return typeof renewed === 'object' && 'endpoint' in renewed ? renewed : undefined
+      const renewed = await getQuote() ? make(order.quote!, order.address!) : undefined
+      return typeof renewed === 'object' && 'endpoint' in renewed ? { ...renewed, quote: order.quote as object } : undefined
     }
   }
 

@@ -48,7 +48,7 @@ export interface PaymentSettings extends Omit<Service, 'service'> {
 
 /** An order that is created by the tap that pays it. */
 export interface NewOrder extends OrderRequest {
-  /** Quotes the order again before it is sent, if the quote that it is made from has served another one. */
+  /** Quotes the order again. Called before it is sent if its quote has served another one. */
   renew?: () => Promise<NewOrder | undefined>
   /** Overrides the page's settings for this order. */
   payment?: Partial<PaymentSettings>
