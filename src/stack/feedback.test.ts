@@ -21,3 +21,11 @@ test('a toast hides the loading indicator, and stays when a new one starts', () 
   hideLoading()
   expect(shownToast.value?.text).toBe('失败')
 })
+
+test('a toast that says less than the current one doesn\'t replace it', () => {
+  toast('网络状态不好~暂时无法确认结果')
+  toast('网络状态不好~')
+  expect(shownToast.value?.text).toBe('网络状态不好~暂时无法确认结果')
+  toast('余额不足')
+  expect(shownToast.value?.text).toBe('余额不足')
+})

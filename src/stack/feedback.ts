@@ -11,12 +11,16 @@ export const loading = shallowRef<Notice>()
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a toast and hides the loading indicator. With an empty text, the previous toast stays. */
+/**
+ * Shows a toast and hides the loading indicator. With an empty text, the previous toast stays; so does its text if it says the same in more
+ * detail. When the network fails, several requests report it at once, and one of them may have been an order.
+ */
 export function toast(text: string, { duration = 2000, mask = false } = {}) {
   loading.value = undefined
   if (!text) return
   clearTimeout(timer)
-  shownToast.value = { text, mask }
+  const before = shownToast.value?.text
+  shownToast.value = { text: before?.startsWith(text) ? before : text, mask }
   timer = setTimeout(hideToast, duration)
 }
 
