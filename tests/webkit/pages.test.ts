@@ -9,7 +9,7 @@ afterAll(() => webKit?.stop())
 
 test.each([
   ['an operator-designed page', '/pages/index/index', ['签到', '购物车']],
-  ['the account', '/pages/mine/mine', ['林小满', '全部订单', '收货地址']],
+  ['the account', '/pages/mine/mine', ['林小满', '全部订单', '任务中心', '首页']],
   ['lists under tabs', '/pages/order/list', ['待发货', '棉里棉外', '去付款']],
   ['a store front, swiped sideways', '/merchant/shop/index?spid=1', ['松果数码旗舰店', '耳机', '分类']],
   ['a list under a sticky bar', '/sansan/fangMine/points', ['补贴积分', '晨光文具']],
