@@ -185,11 +185,21 @@ describe('a refused read', () => {
     ['the campaign shows it closed', '/activity/lachine/lachine', 'getLa_index', wordless, '活动暂未开启～'],
     ['the ranking shows it closed', '/activity/lachinerank/index', 'postLa_rankList', wordless, '活动暂未开启～'],
     ['the free order shows it closed', '/taoke/free/free', 'getTK_freeActivity', wordless, '活动暂未开启～'],
+    ['affiliate goods can be tried again', '/taoke/goods/index?goodsId=100100&type=1', 'postTk_goodsDetail', worded, '重试'],
+    ['supply goods can be tried again', '/supply/goods/goodsDetail?goodsId=70011', 'postSu_goodsDetails', worded, '重试'],
     ['the address book gives its reason at a checkout', '/member/order/confirmOrder?id=30301', 'getAd_List', worded, worded.msg!],
     ['the supplement check gives its reason', '/o2o/delivery/index', 'getOt_checkOrder', refusals[2]![0], refusals[2]![1]],
   ])('of %s', async (_, at, endpoint, envelope, shown) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(envelope) })
     await client.see(shown)
+  })
+
+  it.each<[at: string, endpoint: EndpointKey]>([
+    ['/taoke/goods/index?goodsId=100100&type=1', 'postTk_goodsDetail'], ['/supply/goods/goodsDetail?goodsId=70011', 'postSu_goodsDetails'],
+  ])('that is final shows its reason and closes %s', async (at, endpoint) => {
+    const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse({ code: 500, msg: '', data: { errMsg: '商品已下架' } }) })
+    expect(await client.toast()).toBe('商品已下架')
+    await client.arrive('/pages/index/index')
   })
 
   it('of a just-withdrawn refund does not replace the success message', async () => {

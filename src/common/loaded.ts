@@ -16,6 +16,8 @@ export interface Loaded<Value> {
   readonly reason: string
   /** The last response was a refusal, with or without a reason. */
   readonly refused?: boolean
+  /** The refusal is final: code 500 with data. After others, such as "系统繁忙", the user may try again. */
+  readonly final?: boolean
   load: () => Promise<void>
 }
 
@@ -50,6 +52,7 @@ export function useLoaded<Data, Value = Data>(
     failed: false,
     reason: '',
     refused: false,
+    final: false,
     async load() {
       const question = ++asked
       loaded.failed = false
@@ -57,6 +60,7 @@ export function useLoaded<Data, Value = Data>(
       if (question !== asked) return
       const value = tryToRead(read, reply)
       loaded.refused = Boolean(reply && reply.code !== 200)
+      loaded.final = Boolean(reply?.code === 500 && reply.data)
       if (value !== undefined) return void (loaded.value = value)
       loaded.failed = true
       loaded.reason = loaded.refused ? messageOf(reply!) : ''

@@ -35,7 +35,7 @@ export function useGoods<Data, Goods = Data>(
     missing?: string
     /** Why these goods are no longer sold. If set, the page shows it and goes back without a request. */
     gone?: string
-    /** Goes back if the backend refuses the request. By default the page shows the reason and offers a retry. */
+    /** Goes back after a final refusal. By default, and after any other, the page shows the reason and offers a retry. */
     leavesRefused?: boolean
   } = {},
 ): LoadedGoods<Goods> {
@@ -58,10 +58,10 @@ export function useGoods<Data, Goods = Data>(
     if (changed === id && goods.value) goods.value = { ...goods.value, is_collect: Number(kept) }
   })
   if (leavesRefused) {
-    watch(() => goods.reason, why => {
-      if (!why) return
+    watch(() => goods.final, final => {
+      if (!final) return
       Object.assign(goods, { failed: false }) // Offer no retry while the page is leaving.
-      goods.leave(why)
+      goods.leave(goods.reason || '接口出现异常')
     })
   }
   return goods
