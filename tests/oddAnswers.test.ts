@@ -23,6 +23,15 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['a mobile number that is a number', '/sansan/provincial/recommend', {
     getSanIn_proRecommendList: { list: [{ nickname: '小满', mobile: 13800000003 }] },
   }, '138****0003'],
+  ['the balance after a record of an unknown account', '/sansan/green/record', {
+    getSanGr_moneyLogs: { logs: [{ remark: '调整', created_at: '', type: 9, money: '1.00', after_balance: '12.50' }] },
+  }, '我的:12.50'],
+  ['the balance after a record that has no name for it', '/pages/fund/balance', {
+    postReco_surplusDetail: { list: [{ child: [{ id: 1, remarks: '购物', created_at: '', amount: '-5', amount_prefix: '', now_balance: '95' }] }] },
+  }, '95'],
+  ['an order in an unknown state, which can be opened', '/sansan/green/list', {
+    getSanGr_levelOrders: { orders: [{ id: 1, order_status: 9, goods_image: '', goods_name: '青穗套餐', goods_price: '9.90' }] },
+  }, '查看详情'],
   ['an amount that is a number', '/pages/fund/recordLog?id=1', { postReco_getBalanceDetail: { recharge_name: '购物', amount: -5, list: [] } }, '-¥5'],
   ['a single tag, as a number', '/map/user/setInfo', { postMa_UserDetail: { nickname: '小满', tags: 1 } }, '小满'],
   ['an envelope that nobody has taken yet', '/map/details/index?id=1', {

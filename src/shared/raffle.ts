@@ -12,4 +12,5 @@ export const passes = '通行证'
 
 export const isRaffled = ({ activity_id }: Raffled) => Boolean(Number(activity_id))
 export const hasWon = ({ check_award }: Raffled) => Number(check_award) === 1
-export const drawState = ({ check_award }: Raffled) => ['未开奖', '恭喜中奖', '遗憾未中奖'][Number(check_award)]
+const drawStates: Record<string, string> = { 0: '未开奖', 1: '恭喜中奖', 2: '遗憾未中奖' }
+export const drawState = ({ check_award }: Raffled) => drawStates[String(check_award)]

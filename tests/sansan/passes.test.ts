@@ -52,6 +52,7 @@ describe('green passes', () => {
       const client = await open(operation, { prepare: ({ on }) => on(endpoint).lose(1) })
       await fill(client)
       await client.page.getByRole('button', { name: button }).dblclick()
+      await client.page.locator('.page:last-child .account').getByText(String(client.held + gained[0]!), { exact: true }).waitFor()
       await lookAtLast(client, () => client.tap(button), records)
       expect(client.gained()).toEqual(gained)
       await client.see(record)

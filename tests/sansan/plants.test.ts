@@ -71,7 +71,7 @@ it('transfers goods, money and points between two members once, even when the pa
   await first.getByText('2.3', { exact: true }).waitFor()
   await first.getByRole('button', { name: '购买' }).tap()
   await client.see('共3件')
-  expect(await client.page.locator('.pay-bar').innerText()).toContain('￥6.9+30积分')
+  expect(await client.page.locator('.pay-bar').innerText()).toContain('¥6.9+30积分')
   await client.tap('立即购买')
   await client.tap(/^余额支付/)
   await client.tap('立即支付')
@@ -209,4 +209,13 @@ it('asks after each visit to the mini program, which reports nothing, and does n
   expect(own.lots.slice(lots)).toMatchObject([{ user: user.no, goods_num: 2, status: 0 }])
   expect(client.payments()).toMatchObject([{ kind: 'rzpoint', amount: 6_00 }])
   expect(own.pointOrders).toHaveLength(1)
+})
+
+it('names the balances after the records that are shown when the next tab is refused', async () => {
+  const client = await openClient({ at: '/sansan/userthree/record', signedIn: true })
+  await client.see(/^变化后积分:/)
+  client.backend.on('getSanIn_computerDetail').refuse({ code: 500, msg: '服务繁忙', data: null })
+  await client.page.getByRole('tab', { name: '算力奖励' }).tap()
+  expect(await client.toast()).toBe('服务繁忙')
+  await client.see(/^变化后积分:/)
 })

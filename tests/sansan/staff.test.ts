@@ -133,11 +133,15 @@ describe('related shops', () => {
     await expect.poll(keywords).toEqual(['', '林', ''])
   })
 
-  it('are not requested without the phone\'s location', async () => {
+  it('are requested without the phone\'s location only if the user goes on', async () => {
     const client = await open('shop', { answers: { 'permissions.request': 0 } })
+    const positions = () => client.backend.sent('getSanLf_merchantList').map(({ params }) => [params.lng, params.lat])
     expect(await client.toast()).toBe('请打开定位权限')
     await client.see('重试')
-    expect(client.backend.sent('getSanLf_merchantList')).toEqual([])
+    expect(positions()).toEqual([])
+    await client.tap('团队关联')
+    await client.see(/^积/)
+    expect(positions()).toEqual([['', '']])
   })
 })
 

@@ -224,7 +224,8 @@ export const staff: Service = {
     },
     getSanLf_merchantList(call) {
       const { params } = call
-      const position = { lng: Number(params.text('lng')), lat: Number(params.text('lat')) }
+      const isLocated = params.text('lng', { or: '' }) !== ''
+      const position = isLocated ? { lng: Number(params.text('lng')), lat: Number(params.text('lat')) } : { lng: 120.13, lat: 30.276 }
       const type = params.choice('type', [1, 2])
       const time = params.choice('time_type', [1, 2, 3, 4, 5, 6], { or: 0 })
       const kind = params.choice('merchant_type', [1, 2, 3, 4, 5], { or: 0 })
@@ -235,8 +236,8 @@ export const staff: Service = {
           && (!kind || shop.kinds.includes(kind)) && `${keeper.name} ${keeper.u_code}`.includes(word))
       return {
         merchants: params.pageOf(shops, 10, 'page_size').map(({ shop, away, street }) => ({
-          logo: logoPicture(shop.spname), spname: shop.spname, address: `${street}${12 + away % 180}号`, distance: metres(away),
-          business_rate: shop.business_rate, month_yj: yuan(shop.month_yj),
+          logo: logoPicture(shop.spname), spname: shop.spname, address: `${street}${12 + away % 180}号`,
+          distance: isLocated ? metres(away) : '', business_rate: shop.business_rate, month_yj: yuan(shop.month_yj),
         })),
       }
     },

@@ -29,8 +29,8 @@ export const packages = orderKind<PackageOrder, '取消订单' | '立即支付' 
   idAs: 'order_id',
   states: {
     0: { label: '待支付', picture: 'daifukuan', open: true, hint: '支付后积分开始释放', buttons: ['取消订单', '立即支付'] },
-    1: { label: '释放中', picture: 'jinxing', open: true, hint: '总积分正逐步释放到动力液和商城积分', buttons: ['查看详情'] },
-    2: { label: '释放完成', picture: 'jiaoyichenggong', hint: '总积分已全部释放', buttons: ['查看详情'] },
+    1: { label: '释放中', picture: 'jinxing', open: true, hint: '总积分正逐步释放到动力液和商城积分' },
+    2: { label: '释放完成', picture: 'jiaoyichenggong', hint: '总积分已全部释放' },
   },
   unpaid: 0, paid: [1, 2],
   list: {

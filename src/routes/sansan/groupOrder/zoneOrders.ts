@@ -1,4 +1,5 @@
 import { jumpTo, withQuery } from '@/common/navigation'
+import { known } from '@/common/utils'
 import { orderKind } from '@/kits/orders/orderKind'
 
 /** An order of a single item. */
@@ -28,11 +29,17 @@ export interface Consignment extends ZoneOrder {
   green_pass: Amount
 }
 
-export const packageName = (green_pass_price: Amount) => `绿色通行证套餐获得${green_pass_price}元通行证`
+/** A package is named after the passes that it grants; its own title stands below. */
+export function packageTitles({ green_pass_price, title }: { green_pass_price?: Amount; title: string }) {
+  const name = known`绿色通行证套餐获得${green_pass_price}元通行证`
+  return name ? { title: name, subtitle: title } : { title }
+}
 
 /** A package as a line of ordered goods. */
-export const orderedPackage = ({ main_img, green_pass_price, title }: PackageOrder) =>
-  [{ picture: main_img, title: packageName(green_pass_price), options: title, number: 1 }]
+export function orderedPackage(order: PackageOrder) {
+  const { title, subtitle } = packageTitles(order)
+  return [{ picture: order.main_img, title, options: subtitle, number: 1 }]
+}
 
 const cancelling = { question: '确定要取消这笔订单吗？', confirmText: '取消订单', cancelText: '再想想' }
 const tabs = (paid: string) => ({ 全部: '', 待付款: 1, [paid]: 2, 已完成: 3, 已取消: 4 })
