@@ -166,17 +166,18 @@ it.each(Object.keys(actions))('every form of refusal of %s shows its reason and 
 })
 
 describe('a refused read', () => {
-  it.each<[what: string, at: string, endpoint: EndpointKey, tap: Step]>([
+  it.each<[what: string, at: string, endpoint: EndpointKey, tap: Step, envelope?: Envelope, reason?: string]>([
     ['a quote', passes(1), 'postSanGro_convertCalculate', press('全部')],
     ['the points held', '/sansan/contribute/transfer', 'postUs_UserCreditTwo', press('全部转入')],
     ['the passes held', '/sansan/groupMine/transfer?type=2', 'getSanGro_statisticsAsset', press('全部')],
     ['the vouchers for sale', '/sansan/increment/transfer', 'postSanIn_incrementInfo', series(fill({ 请输入转出数量: '1' }), '立即转出')],
     ['the vouchers to exchange', '/sansan/fangMine/transfer', 'getSanLf_voucherStatistics', press('全部')],
     ['the ways to verify a bill', '/recharge/electricity/index?type=8', 'postRec_threeAuth', series('校验方式')],
-  ])('of %s is explained on the tap that needs its data', async (_, at, endpoint, tap) => {
-    const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(worded) })
+    ['options', '/pages/goods/goodsDetail?goodsId=4', 'getSh_goodsSku', press('立即购买'), { code: 403 }, '无权限访问或者操作'],
+  ])('of %s is explained on the tap that needs its data', async (_, at, endpoint, tap, envelope = worded, reason = worded.msg) => {
+    const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(envelope) })
     await tap(client)
-    expect(await client.toast()).toBe(worded.msg)
+    expect(await client.toast()).toBe(reason)
   })
 
   it.each<[what: string, at: string, endpoint: EndpointKey, envelope: Envelope, shown: string]>([

@@ -14,6 +14,8 @@ export interface Loaded<Value> {
   /** The last request gave nothing to show. `reason` is the backend's message, if any. */
   readonly failed: boolean
   readonly reason: string
+  /** What to tell a user who waits for the value; see `failureOf`. */
+  readonly error?: string
   /** The last response was a refusal, with or without a reason. */
   readonly refused?: boolean
   /** The refusal is final: code 500 with data. After others, such as "系统繁忙", the user may try again. */
@@ -51,6 +53,7 @@ export function useLoaded<Data, Value = Data>(
     value: undefined as Value | undefined,
     failed: false,
     reason: '',
+    error: '',
     refused: false,
     final: false,
     async load() {
@@ -64,8 +67,9 @@ export function useLoaded<Data, Value = Data>(
       if (value !== undefined) return void (loaded.value = value)
       loaded.failed = true
       loaded.reason = loaded.refused ? messageOf(reply!) : ''
+      loaded.error = reply?.code === 200 ? unreadable : failureOf({ reply, how })
       // The old value stays on screen and hides the failing state.
-      if (loaded.value !== undefined) showToast(reply?.code === 200 ? unreadable : failureOf({ reply, how }))
+      if (loaded.value !== undefined) showToast(loaded.error)
     },
   })
 

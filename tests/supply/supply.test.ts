@@ -106,7 +106,7 @@ describe('a category', () => {
     const client = await open({
       at: '/supply/ifylist/ifylist',
       prepare({ on }) {
-        on('getSu_catsType').refuse({ code: 500, msg: '未设置', data: {} }, 1)
+        on('getSu_catsType').refuse({ code: 200, msg: '', data: { supply_category_type: '' } }, 1)
         on('getSu_cats').lose(1)
       },
     })

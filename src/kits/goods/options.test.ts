@@ -67,6 +67,11 @@ describe('options', () => {
     expect(options.sku).toBe(list[3])
     expect(shown(options)).toEqual(['(M) L*', '红* 蓝'])
   })
+
+  it('of goods without any start with their first SKU', () => {
+    const list = skus('A', 'B')
+    expect(offer(list, { groups: () => [], read: ({ stock }) => ({ stock, values: [] }) }).sku).toBe(list[0])
+  })
 })
 
 it.each([

@@ -84,7 +84,7 @@ function numbersFirst<Found>(groups: [string, Found][]): [string, Found][] {
  *     <MainButton @click="options.choose(order)">立即购买</MainButton>
  */
 export function useOptions<Sku extends object = MallSku>(
-  skus: { readonly value?: readonly Sku[]; readonly reason?: string; load?: () => Promise<void> },
+  skus: { readonly value?: readonly Sku[]; readonly error?: string; load?: () => Promise<void> },
   settings: OptionsSettings<Sku> = {},
 ) {
   const { read = mallSku as unknown as (sku: Sku) => SkuContent, groups, asListed, offered = () => true } = settings
@@ -107,7 +107,7 @@ export function useOptions<Sku extends object = MallSku>(
 
   function firstOffered(): Entry<Sku> | undefined {
     const first = groups?.()?.map(({ spec_values }) => spec_values[0])
-    const found = first
+    const found = first?.length
       ? entries.value.filter(({ values }) => values.every(({ spec_value }, at) => spec_value === first[at])).at(-1)
       : groupsAt(0)[0]?.[1][0]
     return found ?? entries.value[0]
@@ -173,7 +173,7 @@ export function useOptions<Sku extends object = MallSku>(
         showLoad()
         await skus.load?.()
         hideLoad()
-        if (!skus.value) return showToast(skus.reason || '网络状态不好~')
+        if (!skus.value) return showToast(skus.error ?? '')
       }
       take = sku => (guests === 'look' && !isLogin() ? askForLogin() : then(sku))
       options.button = button
