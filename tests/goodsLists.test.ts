@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { Backend } from '../backend'
 import { menuHome } from '../backend/seed/templates'
 import { taokeBooks } from '../backend/verticals/taoke'
 import { openClient, type Client, type ClientOptions } from './client'
@@ -109,6 +110,59 @@ describe('a home page with categories', () => {
     expect(templates()).toBe(2)
     expect(client.backend.sent('postSh_goodsList')).toHaveLength(2)
   })
+})
+
+/** Sets of 20 goods in the Taobao list, for lists that take long to end. */
+const manyGoods = ({ books }: Backend) => {
+  const goods = taokeBooks(books).marketplaces[0]!
+  const own = [...goods]
+  for (let set = 1; set < 9; set++) goods.push(...own.map(each => ({ ...each, goodsid: `${set}0${each.goodsid}` })))
+}
+const toEnd = ({ page }: Client) => page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
+
+const affiliateList: Element = ['TBKGoodsList', { global_element: { list_type: 1, show_type: 1, goods_type: 1 }, goods: { use_goods: { key: 2, sort: 0, category: [{ params: { level: 1, category_id: 1 } }] } } }]
+
+test('a list above another one loads more rows only on request', async () => {
+  const client = await openPage([affiliateList, ['GoodsList', {}]], { prepare: manyGoods })
+  const asked = () => client.backend.sent('postTk_tbList').length
+  await expect.poll(() => client.page.getByText('加载更多').count()).toBe(2)
+  await toEnd(client)
+  await client.page.waitForTimeout(800) // Longer than a page takes to be requested and shown.
+  expect(asked()).toBe(1)
+  await client.page.getByText('加载更多').first().tap()
+  await expect.poll(asked).toBe(2)
+})
+
+test.each(['8/99', '16'])('another tab of a slide menu shows its list from the first row: template %s', async name => {
+  const tab = (title: string, key: number) => ({ show_type: { title, key } })
+  const elements: Element[] = [
+    ['Blank', { content_style: { height: 200 } }],
+    ['SlideCategoryMenu', { first_config: tab('淘宝', 4), append_config: { append_config_arr: [tab('京东', 5), tab('悬赏', 3)] } }],
+  ]
+  const client = await openPage(elements, {
+    ...name === '16' && { at: '/pages/index/index' },
+    prepare(backend) {
+      manyGoods(backend)
+      backend.books.templates[name] = backend.books.templates['8/99']!
+    },
+  })
+  const { page } = client
+  const strip = page.locator('.slide-strip')
+  /** How far the list's start is below the tabs. */
+  const offset = async () => {
+    const [tabs, list] = [await strip.boundingBox(), await page.locator('.slide-list').boundingBox()]
+    return Math.round(list!.y - tabs!.y - tabs!.height)
+  }
+  await cards(client).first().waitFor()
+  for (const next of ['悬赏', '京东', '淘宝']) {
+    await toEnd(client)
+    await expect.poll(offset).toBeLessThan(-200)
+    const before = (await strip.boundingBox())!.y
+    await client.tap(next)
+    await client.see(/加载更多|没有更多了/)
+    expect(await offset()).toBe(0)
+    expect((await strip.boundingBox())!.y).toBe(before)
+  }
 })
 
 test('cards show the fields that the operator chose, labelled for their kind of goods', async () => {
