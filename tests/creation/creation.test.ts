@@ -34,10 +34,14 @@ describe('a creator\'s account', () => {
     await client.see('等待平台发起邀请')
     expect(own.bindings).toMatchObject([{ delivery_person_id: '1010', binding_status: 0 }])
 
+    // A new account is added to the corrected one, even if the page has stayed open since.
     Object.assign(own.bindings[0]!, { binding_status: 1 })
-    await comeBack()
+    await client.leaveAndReturn()
     await client.tap('绑定新账号')
-    await client.see('第一步')
+    await field(client, '请输入京东创作服务平台达人账号ID').fill('1011')
+    await client.tap('提交')
+    await client.see('等待平台发起邀请')
+    expect(own.bindings.map(({ delivery_person_id }) => delivery_person_id).sort()).toEqual(['1010', '1011'])
     await client.tap('已绑定账号')
     await client.tap(/1010/)
     await client.see('微信扫一扫群二维码')
