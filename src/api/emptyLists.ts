@@ -10,7 +10,7 @@ const listFields = new Set([
   'activity_awards', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
   'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
   'extend_business_name', 'films', 'goodsGalleryUrls', 'goods_exts', 'goods_form', 'goods_list', 'goods_tags', 'grade_control', 'history_per_yj',
-  'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'newbie_task',
+  'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'msg_text', 'newbie_task',
   'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'period_list', 'pictures',
   'planActivityInfoList', 'poiList', 'product', 'products', 'rebate_list', 'recharge_package', 'refund_detail', 'reward_list',
   'reward_number', 'roll_content', 'self_rebate', 'ship_info', 'shop_list', 'shopinfo', 'slider_image', 'small_images', 'spec',
@@ -27,7 +27,7 @@ const bareLists = new Set<string>([
   'getTk_getChanelss', 'getTo_getList', 'getUs_calendarList', 'postCa_list', 'postEx_checkChannel', 'postEx_messageRemark',
   'postEx_queryDeliverPrice', 'postEx_queryTrance', 'postHe_addonsList', 'postIn_drawProduct', 'postIn_getRecord', 'postIn_pointCategory',
   'postLa_rankList', 'postMa_TaskList', 'postOt_Business', 'postOt_NearBy', 'postOt_preCreate', 'postRec_region', 'postSe_address',
-  'postSh_expressCompanyList', 'postSh_personEvaluate', 'postSh_protectReasons', 'postTa_TaskCategory', 'postTk_getScreen',
+  'postSh_expressCompanyList', 'postSh_personEvaluate', 'postSh_protectReasons', 'postTa_TaskCategory', 'postTK_tipGetLink', 'postTk_getScreen',
   'postTk_goodsCats', 'postTo_getRecord', 'postTo_travelCategory',
 ] satisfies EndpointKey[])
 
