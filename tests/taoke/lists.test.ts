@@ -93,9 +93,14 @@ describe('free goods for new users', () => {
     expect(taokeBooks(backend.books).links).toHaveLength(1)
   })
 
-  it('are hidden when the activity is closed, but not on a network failure', async () => {
+  it('are hidden when the activity is closed, also while they are listed, but not on a network failure', async () => {
     const client = await openClient({ at: '/taoke/free/free', prepare: backend => void backend.on('getTK_freeActivity').lose(1) })
     await client.tap('重试')
+    await client.page.getByRole('link').first().waitFor()
+    client.backend.on('getTK_freeActivity').refuse({ code: 400, msg: '活动已结束', data: null }, 1)
+    await client.page.locator('.page-scroller').last().evaluate(scroller => scroller.scrollTo(0, scroller.scrollHeight))
+    await client.see('活动暂未开启～')
+    await client.page.reload()
     await client.page.getByRole('link').first().tap()
     expect(await client.toast()).toBe('你还未登录')
     await client.arrive('/pages/login/login')
@@ -112,6 +117,7 @@ describe('free goods for new users', () => {
 it('copies a tip with the user\'s own links, buys from it and saves its picture', async () => {
   const client = await openClient({
     at: '/taoke/tipoff/tipoff', signedIn: true, answers: { 'clipboard.write': true, 'album': true, 'permissions.request': 1 },
+    prepare: ({ books }) => void (tipBooks(books).posts[1]!.msg_text = ['好价', '保温杯 ', '蓝牙耳机 ', '先领券再下单']),
   })
   const { backend, page } = client
   const own = taokeBooks(backend.books)
@@ -126,7 +132,9 @@ it('copies a tip with the user\'s own links, buys from it and saves its picture'
   expect(copied.replaceAll(backend.url, '')).toBe(post.msg_text.map((line, n) => line + (post.goodsid[n] ? links[rest++] : '')).join(''))
   await article.getByText('下载图片').tap()
   expect(await client.toast()).toBe('保存成功，快去分享吧！')
-  await article.getByText('【去购买】').first().tap()
+  // The next line's button is right below.
+  const buy = article.getByText('【去购买】').first()
+  await buy.tap({ position: { x: 30, y: (await buy.boundingBox())!.height - 2 } })
   await client.arrive(/^\/pages\/webview\/webview/)
   expect(own.links.at(-1)!.goodsid).toBe(post.goodsid[1])
 })
