@@ -77,7 +77,12 @@ it('uploads pictures as they are chosen and reports how many failed', async () =
   await settled()
   uploads.get('d')!({ code: 400, msg: '图片太大' })
   expect(await single).toEqual([])
+
+  const refused = choose('f', 'g')
+  await settled()
+  for (const path of ['f', 'g']) uploads.get(path)!({ code: 400, msg: '图片太大' })
+  expect(await refused).toEqual([])
   phone.camera = -1
   expect(await choose('e')).toEqual([])
-  expect(phone.said).toEqual(['1张上传失败', '图片太大', '相机权限权限已被拒绝'])
+  expect(phone.said).toEqual(['1张上传失败', '图片太大', '2张上传失败', '相机权限权限已被拒绝'])
 })

@@ -50,7 +50,7 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
     await sendAll(paths, count > 1 ? '图片上传中..' : '图片上传..')
     const arrived = paths.flatMap(path => addressOf(path) ?? [])
     const lost = paths.length - arrived.length
-    if (lost) showToast(arrived.length ? `${lost}张上传失败` : (count === 1 && chosen.get(paths[0]!)!.reason) || '图片上传失败')
+    if (lost) showToast(count > 1 ? `${lost}张上传失败` : chosen.get(paths[0]!)!.reason || '图片上传失败')
     return arrived
   }
 
