@@ -4,11 +4,14 @@ import { storage } from '@/phone/storage'
 
 /** A short-video account that is bound to the user's account. */
 export interface DouyinAccount {
-  dy_uid: string
+  dy_uid: Id
   sec_uid?: string
   dy_nickname?: string
   dy_username?: string
 }
+
+/** Compares two accounts' `dy_uid`, which may come as a number in one response and as text in another. */
+export const isSameAccount = (one: Id | undefined, other: Id | undefined) => String(one) === String(other)
 
 const key = 'tiktokInfo'
 

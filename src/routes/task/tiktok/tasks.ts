@@ -7,7 +7,7 @@ import { useCountdown } from '@/components/countdown'
 import { apps } from '@/phone/apps'
 import { storage } from '@/phone/storage'
 import { usePage } from '@/stack/page'
-import type { DouyinAccount } from './accounts'
+import { isSameAccount, type DouyinAccount } from './accounts'
 
 export const taskTypes = [{ value: 1, text: '点赞' }, { value: 2, text: '关注' }] as const
 type TaskType = typeof taskTypes[number]['value']
@@ -18,7 +18,7 @@ interface GainedTask {
   task_url: string
   /** The same link for a browser. */
   landing_url: string
-  commission: { self_price: Amount; self_point: Amount }
+  commission?: { self_price: Amount; self_point: Amount } | null
 }
 
 /** A task as stored on the phone. */
@@ -30,7 +30,7 @@ interface KeptTask {
   type: TaskType
   time: number
   /** The account for which it was claimed. */
-  dyUid: string
+  dyUid: Id
 }
 
 const key = 'tiktokTask'
@@ -38,16 +38,16 @@ const lasts = 300_000
 
 function keptTask(account: DouyinAccount): KeptTask | undefined {
   const task = storage.get<KeptTask>(key)
-  return task && Date.now() - task.time < lasts && task.dyUid === account.dy_uid ? task : undefined
+  return task && Date.now() - task.time < lasts && isSameAccount(task.dyUid, account.dy_uid) ? task : undefined
 }
 
 /** A refusal may be the response to a request that the phone resent, so check the list. It holds the tasks of all bound accounts. */
-async function isSubmitted(taskId: string | number, account: string): Promise<boolean> {
+async function isSubmitted(taskId: string | number, account: Id): Promise<boolean> {
   const { reply } = await settled(get<{ list: { task_id: string | number; dy_uid: Id; status: Code }[] }>(
     'getTa_tiList', { page: 1, page_size: 10, status: '' }, { warning: false },
   ))
   return reply?.code === 200 && reply.data.list.some(({ task_id, dy_uid, status }) =>
-    String(task_id) === String(taskId) && String(dy_uid) === String(account) && Number(status) > 0)
+    String(task_id) === String(taskId) && isSameAccount(dy_uid, account) && Number(status) > 0)
 }
 
 /** One like or follow task at a time: claimed, done in the app, then submitted. */
