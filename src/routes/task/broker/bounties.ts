@@ -11,7 +11,8 @@ type TextKey = typeof proofFields[number]['key']
 
 /** The backend's field name for the pictures, spelt as it expects. */
 export const picturesKey = 'imgea'
-export type Option = readonly string[] | string
+/** The keys of the fields that a task asks for. null if it asks for none. */
+export type Option = readonly string[] | string | null
 
 export interface Submission {
   id: Id

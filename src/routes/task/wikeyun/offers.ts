@@ -1,4 +1,5 @@
 import type { EndpointKey } from '@/api'
+import { known } from '@/common/utils'
 import { AppOpenWxOthers } from '@/common/weChat'
 import { elemeProgram } from '@/config'
 import type { Dish } from '@/designer/blocks/deals/DishRow.vue'
@@ -95,6 +96,7 @@ export interface MealActivity {
   reward: string
   /** Whether a review is required; undefined if the platform doesn't say. */
   review?: boolean
+  /** The places. NaN if the platform doesn't say. */
   total: number
   left: number
   /** The fields of the sign-up request, apart from the user's details. */
@@ -121,7 +123,7 @@ const rewardOf = ({ commission_price, commission_point }: Activity, lead: string
   return reward && lead + reward
 }
 
-const formatKm = (metres: Amount) => (Number(metres) > 1000 ? `${(Number(metres) / 1000).toFixed(1)}km` : `${metres}m`)
+const formatKm = (metres: Amount) => (Number(metres) > 1000 ? `${(Number(metres) / 1000).toFixed(1)}km` : known`${metres}m`)
 
 const readMeituan = (offer: MeituanOffer): Omit<MealOffer, 'channel'> => ({
   picture: offer.picture,
@@ -129,13 +131,13 @@ const readMeituan = (offer: MeituanOffer): Omit<MealOffer, 'channel'> => ({
   name: offer.name,
   ranking: offer.poiRankLabel,
   about: offer.averagePrice ? `人均￥${offer.averagePrice}` : '',
-  delivery: [`约${offer.deliveryDistance}`, `配送${offer.deliveryTimeTip}`],
+  delivery: [known`约${offer.deliveryDistance}`, known`配送${offer.deliveryTimeTip}`].filter(Boolean),
   dishes: offer.skuList ?? [],
   link: offer.actionUrl,
   asksWho: true,
   activities: (offer.planActivityInfoList ?? []).map(activity => ({
     id: activity.poiEventId, reward: rewardOf(activity, '最高返'), review: Number(activity.planActivityType) === 1,
-    total: Number(activity.totalInventory), left: Number(activity.inventory),
+    total: Number(activity.totalInventory ?? NaN), left: Number(activity.inventory ?? NaN),
     form: {
       poiEventId: activity.poiEventId, meituanPvId: offer.meituanPvId, shop_picture: offer.picture, shop_name: offer.name,
       link: offer.actionUrl, plan_order_type: activity.planActivityType, commission: activity.commission,
@@ -147,15 +149,15 @@ const readEleme = (offer: ElemeOffer): Omit<MealOffer, 'channel'> => ({
   picture: offer.shop_picture,
   category: offer.category_1_name,
   name: offer.shop_name,
-  about: `月销:${offer.indistinct_monthly_sales}`,
-  delivery: [`约${formatKm(offer.delivery_distance)}`, `配送${offer.delivery_time}分钟`],
+  about: known`月销:${offer.indistinct_monthly_sales}`,
+  delivery: [known`约${formatKm(offer.delivery_distance)}`, known`配送${offer.delivery_time}分钟`].filter(Boolean),
   dishes: [],
   link: offer.link,
   asksWho: false,
   activities: (offer.activities?.review_bwc_activity ?? []).map(activity => ({
-    id: activity.activity_id, hours: `${activity.start_time}-${activity.end_time}`, end: activity.end_time,
-    reward: rewardOf(activity, `满${activity.reward_threshold_cent}返`),
-    total: Number(activity.daily_stock), left: Number(activity.daily_remain_stock),
+    id: activity.activity_id, hours: known`${activity.start_time}-${activity.end_time}`, end: activity.end_time,
+    reward: rewardOf(activity, known`满${activity.reward_threshold_cent}返`),
+    total: Number(activity.daily_stock ?? NaN), left: Number(activity.daily_remain_stock ?? NaN),
     form: {
       shop_id: offer.shop_id, activity_id: activity.activity_id, commission: activity.commission, shop_picture: offer.shop_picture,
       shop_name: offer.shop_name, link: offer.link,
