@@ -40,6 +40,11 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['a post that a deleted user has liked', '/map/circle/details?id=1', {
     postMa_CircleDetail: { title: '周末一起爬山', type: 1, content: '', like: [null, { avatar: '' }] }, getMa_CommentList: null,
   }, '周末一起爬山'],
+  ['a points mall without blocks', '/integral/index/index', { postIn_indexBody: null }, '点击更多商品>>>'],
+  ['a courier order whose trace is refused', '/express/order/details?order_sn=1', {
+    postEx_detail: { order_sn: '1', pay_status: 1 }, postEx_queryTrance: refusal,
+  }, '暂无快递最新状态'],
+  ['a reservation without a mobile number', '/ecard/reservation/details?order_id=1', { getTo_travelDetail: { user: {}, user_list: [] } }, '****'],
   ['a team order without times', '/task/kuaidian/order', { getKd_orderTteamList: { list: [{ trade_id: 'CD1', time: null }] } }, 'CD1', '团队订单'],
   ['free goods of an activity that lists none', '/taoke/free/free', { getTK_freeActivity: { activity: null, goods: null } }, '暂时没有数据哦~'],
   ['a tip without goods', '/taoke/tipoff/tipoff', { postTK_tipList: [{ msg_text: ['今晚有好价'], goodsid: null, type: 1 }] }, '今晚有好价'],

@@ -8,6 +8,7 @@ test.each<[at: string, sideRequest: EndpointKey, subject: string | RegExp, addit
   ['/o2o/merchant/turn?type=1', 'postOt_showInviteCode', '店铺名称', '邀请码'],
   ['/merchant/turn/index?type=1', 'getMer_emailType', '店铺名称', /^@/],
   ['/tourism/index/index', 'postTo_indexHead', '周末就出发', '目的地'],
+  ['/tourism/index/index', 'postTo_indexBody', '目的地', '周末就出发'],
   ['/merchant/goodslist/search', 'getSea_newgetRecord', '热搜榜', '最近搜索'],
   ['/pages/fund/balance', 'postUs_UserCreditTwo', '商城购物', '1286.50'],
   ['/business/article/list?cid=11', 'getBu_category', /三分钟认识平台/, '选品技巧'],

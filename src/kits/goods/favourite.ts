@@ -6,12 +6,16 @@ import { askForLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import type { GoodsLink } from './GoodsActions.vue'
 
-/** A link that toggles the goods as a favourite, for the mall, the points mall and the tourism section. */
-export function favouriteLink<Goods extends { is_collect?: number | string }>(goods: Pick<Loaded<Goods>, 'value'> & { id: string }): GoodsLink {
+/**
+ * A link that toggles the goods as a favourite, for the mall, the points mall and the tourism section. For guests it calls `logIn` instead.
+ */
+export function favouriteLink<Goods extends { is_collect?: number | string }>(
+  goods: Pick<Loaded<Goods>, 'value'> & { id: string }, logIn = askForLogin,
+): GoodsLink {
   const kept = Number(goods.value?.is_collect) === 1
 
   async function toggle() {
-    if (!isLogin()) return askForLogin()
+    if (!isLogin()) return logIn()
     const { code, msg } = await post(kept ? 'postSh_cancelCollect' : 'postSh_userCollect', { good_id: goods.id })
     showToast(msg)
     if (code === 200) globalEvents.emit('goodsKept', { id: goods.id, kept: !kept })

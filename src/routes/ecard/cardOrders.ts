@@ -3,6 +3,8 @@ import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface CardProduct {
   id: Id
+  /** See `isElectronic`. Pages that are opened with a type keep that one. */
+  type?: Code
   thumb_front: string
   card_name: string
   sale_price: Amount

@@ -1,5 +1,5 @@
 import type { UserAddress } from '@/common/userAddress'
-import { decimal } from '@/common/utils'
+import { decimal, known } from '@/common/utils'
 import { createEmitter } from '@/emitter'
 
 /** A carrier's quote for a parcel. */
@@ -57,7 +57,7 @@ export const quoteRequest = (from: UserAddress, to: UserAddress, package_weight:
 /** A carrier's discount and its label. The first-parcel discount takes precedence. */
 export function offerOf({ company_new_user_discount: first = 0, company_order_discount: each = 0, company_order_num }: ChannelQuote) {
   if (Number(first) > 0) return { text: `首单减${first}元`, amount: first }
-  if (Number(each) > 0) return { text: `前${company_order_num}单减${each}元`, amount: each }
+  if (Number(each) > 0) return { text: `${known`前${company_order_num}单`}减${each}元`, amount: each }
   return undefined
 }
 

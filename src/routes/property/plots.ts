@@ -1,3 +1,5 @@
+import { known } from '@/common/utils'
+
 /** A residential community. */
 export interface PlotRecord {
   id: Id
@@ -23,5 +25,8 @@ export interface ApplyRecord extends PlotRecord, HomeNumber {
   steward_mobile: string
 }
 
-export const homeText = ({ building_num, building_unit, floor, room_num }: HomeNumber) =>
-  `${building_num}栋${building_unit}单元${floor}层${room_num}`
+export const homeText = ({ building_num, building_unit, floor, room_num }: HomeNumber, storey = '层') =>
+  [known`${building_num}栋`, known`${building_unit}单元`, known`${floor}${storey}`, room_num].join('')
+
+/** A home after its community: "江南春晓-4栋2单元7层704". */
+export const homeTitle = (home: HomeNumber & { plot_name: string }) => [home.plot_name, homeText(home)].filter(Boolean).join('-')

@@ -17,7 +17,8 @@ export interface Traveller {
 
 /** The accepted types of ID document. */
 export const papers = [{ value: 1, text: '身份证' }, { value: 2, text: '护照' }, { value: 3, text: '军人证' }]
-export const paperName = (type: number | string) => (papers.find(({ value }) => value === Number(type)) ?? papers[0]!).text
+/** An unknown type counts as an identity card. */
+export const paperOf = (type: number | string) => papers.find(({ value }) => value === Number(type)) ?? papers[0]!
 
 /* These two pass ID details between pages, so they are kept in memory and never stored on the phone. */
 

@@ -12,6 +12,6 @@ export interface TripReservation {
 }
 
 /** Masks other people's personal data, even from the card's owner, leaving just enough to recognise the person. */
-export const telSensitive = maskMobile
+export const telSensitive = (mobile?: Scalar | null) => maskMobile(mobile) || '****'
 export const nameSensitive = (name?: Scalar | null) => `${String(name ?? '').slice(0, 1)}**`
 export const cardSensitive = (card_no?: Scalar | null) => `${String(card_no ?? '').slice(0, 6)}************`

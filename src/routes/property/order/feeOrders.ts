@@ -1,3 +1,4 @@
+import { splitList } from '@/common/utils'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import type { HomeNumber } from '../plots'
 
@@ -10,7 +11,7 @@ export interface PropertyOrder {
   pay_status_name: string
   year: Scalar
   /** Comma-separated, e.g. "1,2,3". */
-  month: string
+  month: Scalar | null
   price: Amount
   original_price: Amount
   point_count: Amount
@@ -28,7 +29,7 @@ export interface PropertyOrderDetail extends PropertyOrder, HomeNumber {
   unit_price: Amount
 }
 
-export const monthsOf = ({ month }: PropertyOrder) => String(month).split(',')
+export const monthsOf = ({ month }: PropertyOrder) => splitList(month)
 
 /** "1月,2月,", with line breaks allowed only between months. */
 export const monthsText = (months: readonly string[]) => months.map(month => `${month}\u2060月,\u200b`).join('')

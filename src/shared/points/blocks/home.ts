@@ -52,6 +52,17 @@ interface Carousel {
 /** The blocks of a section's home page. The backend may also send types that this client doesn't know. */
 export type HomeBlock = GoodsGroup | RubikPosition | ExchangeRanking | Carousel | { type: 'exchange_broadcast' }
 
+/** Blocks without goods or slides are left out. */
+export function hasEntries(block: HomeBlock): boolean {
+  switch (block.type) {
+    case 'goods_group': return block.group_data?.length > 0
+    case 'rubik_position': return block.rubik_data?.length > 0
+    case 'exchange_ranking': return block.rank_data?.length > 0
+    case 'carousel_map': return block.carousel_data?.length > 0
+    default: return true
+  }
+}
+
 export const isCarousel = (block: HomeBlock): block is Carousel => block.type === 'carousel_map'
 
 export const homeCard = (section: Section, { goods_id, goods_img, goods_title, goods_score, goods_price }: HomeGoods): GoodsContent =>
