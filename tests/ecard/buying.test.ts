@@ -59,7 +59,7 @@ it('sells up to 2,000 electronic cards in one order', async () => {
 
 it('orders physical cards to the chosen address, and pays an older order to another', async () => {
   const client = await open({
-    at: '/ecard/buy/details?id=807&type=2',
+    at: '/ecard/buy/details?id=807', // Without a type, as operators' links may be.
     prepare({ books }) {
       const own = cardBooks(books)
       own.orders = [{ // The same cards, ordered to a different address.
