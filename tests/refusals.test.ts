@@ -186,6 +186,8 @@ describe('a refused read', () => {
     ['the campaign shows it closed', '/activity/lachine/lachine', 'getLa_index', wordless, '活动暂未开启～'],
     ['the ranking shows it closed', '/activity/lachinerank/index', 'postLa_rankList', wordless, '活动暂未开启～'],
     ['the free order shows it closed', '/taoke/free/free', 'getTK_freeActivity', wordless, '活动暂未开启～'],
+    ['the dividends shows the operator\'s notice', '/hetero/shareholder/index', 'getHe_info', wordless, '暂无访问权限'],
+    ['the earnings report gives its reason', '/hetero/report/report', 'postHe_financialIndex', worded, worded.msg!],
     ['affiliate goods can be tried again', '/taoke/goods/index?goodsId=100100&type=1', 'postTk_goodsDetail', worded, '重试'],
     ['supply goods can be tried again', '/supply/goods/goodsDetail?goodsId=70011', 'postSu_goodsDetails', worded, '重试'],
     ['the address book gives its reason at a checkout', '/member/order/confirmOrder?id=30301', 'getAd_List', worded, worded.msg!],

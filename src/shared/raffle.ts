@@ -1,3 +1,5 @@
+import type { Fact } from '@/components/FactRows.vue'
+
 /** The extra fields of goods and orders in a raffle, where a draw picks the winner among those who have paid. */
 export interface Raffled {
   activity_id?: Id | null
@@ -14,3 +16,7 @@ export const isRaffled = ({ activity_id }: Raffled) => Boolean(Number(activity_i
 export const hasWon = ({ check_award }: Raffled) => Number(check_award) === 1
 const drawStates: Record<string, string> = { 0: '未开奖', 1: '恭喜中奖', 2: '遗憾未中奖' }
 export const drawState = ({ check_award }: Raffled) => drawStates[String(check_award)]
+
+/** The row with the draw's result. */
+export const drawFact = (label: string, order: Raffled): Fact =>
+  [label, drawState(order), hasWon(order) ? 'strong' : Number(order.check_award) === 2 ? 'muted' : undefined]

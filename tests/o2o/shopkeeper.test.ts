@@ -74,6 +74,13 @@ it('saves the payment QR code, and binds the speaker that announces payments', a
   await client.tap('立即绑定')
   await client.arrive('/o2o/merchant/index')
   expect(client.shop.voice_device_no).toBe('A1234')
+
+  Object.assign(client.shop, { voice_device_no: 5678 })
+  await client.tap('设备播报')
+  await client.see('设备号')
+  await client.tap('立即绑定')
+  await client.arrive('/o2o/merchant/index')
+  expect(client.shop.voice_device_no).toBe('5678')
 })
 
 it('asks before it withdraws again after a lost response', async () => {

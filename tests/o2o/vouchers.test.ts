@@ -119,7 +119,7 @@ it('orders deliveries and home services for the chosen address and time', async 
   expect(order!.bought!.appointment_time).toMatch(/^\d{4}-\d\d-\d\d 9:0$/)
 })
 
-it('stays on the order when a balance payment is refused, and prices a voucher without an address', async () => {
+it('stays on the order, with the way to the shop, when a balance payment is refused, and prices a voucher without an address', async () => {
   const client = await open({ at: '/pages/mine/mine', prepare: ({ on }) => void on('getAd_List').lose() })
   const goods = client.selling(({ delivery_type }) => delivery_type === 1)
   await client.checkout(goods.id)
@@ -132,6 +132,8 @@ it('stays on the order when a balance payment is refused, and prices a voucher w
   client.backend.on('postOt_payOrder').refuse({ code: 200, msg: '余额已冻结', data: false }, 1)
   await payFromBalance(client)
   expect(await client.toast()).toBe('余额已冻结')
+  await client.rest()
+  await client.see(/\dkm/)
   await client.tap('立即付款')
   await payFromBalance(client)
   await client.arrive('/o2o/order/order')

@@ -2,7 +2,7 @@ import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { settlement } from '@/kits/orders/earnings'
 import { useTeamOrders } from '@/kits/orders/orderKind'
-import { drawState, hasWon, type Raffled } from '@/shared/raffle'
+import { drawFact as drawnFact, type Raffled } from '@/shared/raffle'
 
 interface TeamRow {
   nickname: string
@@ -25,4 +25,4 @@ export const teamFactsOf = (row: TeamRow): Fact[] => [
 
 /** The row with the draw's result, or "未支付" for an unpaid order. */
 export const drawFact = (label: string, order: Raffled, isPaid: boolean): Fact =>
-  [label, isPaid ? drawState(order) : '未支付', hasWon(order) ? 'strong' : undefined]
+  (isPaid ? drawnFact(label, order) : [label, '未支付'])

@@ -106,7 +106,8 @@ export const localPayment = {
 export function useLocalSteps<Order extends Pick<LocalOrder, 'order_no' | 'order_status'>>(orders: ShownOrders<Order>) {
   return useOrderSteps<Order>(orders, {
     name: ({ order_no }) => ({ order_no }),
-    read: ({ order_no }) => askOrder(order_no, order => order as unknown as Partial<Order>),
+    // Asked without the user's position, so the shop's distance is missing.
+    read: ({ order_no }) => askOrder(order_no, ({ distance: _, ...order }) => order as unknown as Partial<Order>),
     payment: { ...localPayment, paid: { order_status: 2 } as Partial<Order> },
   })
 }

@@ -1,4 +1,5 @@
 import { globalEvents } from '@/common/events'
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 import { bookingStates, courierStates } from './courierStates'
@@ -106,9 +107,9 @@ export const bookedFacts = (given: Delivery): Fact[][] => [
   partyFacts(given, 'receiver'),
   [
     ['下单物品', given.goods_type_name], ['下单类型', Number(given.appointment_type) === 1 ? '预约单' : '立即单'],
-    ['预约时间', Number(given.appointment_type) === 1 ? given.appointment_time : ''], ['下单重量', `${given.total_weight}KG`],
-    ['商品体积', `${given.total_volume}CM³`], ['是否保价', Number(given.insured) === 1 ? '是' : '否'], above0('保价金额', given.declared_value),
-    ['配送距离', `${given.total_distance}M`], ['快递公司', given.channel_name || '--'], ['下单备注', given.remark || '无'],
+    ['预约时间', Number(given.appointment_type) === 1 ? given.appointment_time : ''], ['下单重量', known`${given.total_weight}KG`],
+    ['商品体积', known`${given.total_volume}CM³`], ['是否保价', Number(given.insured) === 1 ? '是' : '否'], above0('保价金额', given.declared_value),
+    ['配送距离', known`${given.total_distance}M`], ['快递公司', given.channel_name || '--'], ['下单备注', given.remark || '无'],
   ],
 ]
 

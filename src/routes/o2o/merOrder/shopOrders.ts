@@ -1,7 +1,8 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import { known } from '@/common/utils'
+import type { Fact } from '@/components/FactRows.vue'
 import { courierState } from '../delivery/courierStates'
-import { drawState, isRaffled, passes } from '@/shared/raffle'
+import { drawFact, isRaffled, passes } from '@/shared/raffle'
 
 /** A customer's order, as the shopkeeper sees it. */
 export interface ShopOrder {
@@ -37,7 +38,9 @@ export const fullState = (order: ShopOrder, mode: UseMode) => [stateOf(order), d
 
 export const amountOf = (order: ShopOrder) => known`${order.pay_price}` + (isRaffled(order) ? known`+${order.green_pass}${passes}` : '')
 
-export const raffleOf = (order: ShopOrder) => (isRaffled(order) ? { name: order.activity_name, draw: drawState(order) } : undefined)
+/** The activity and its draw, for raffle orders. The labels' `mark` is the colon that lists have. */
+export const raffleFacts = (order: ShopOrder, mark = ''): Fact[] =>
+  (isRaffled(order) ? [[`活动名称${mark}`, order.activity_name], drawFact(`中奖状态${mark}`, order)] : [])
 
 type CourierAction = '去配送' | '配送详情' | '重新下单'
 

@@ -1,4 +1,4 @@
-import { decimal } from '@/common/utils'
+import { decimal, known } from '@/common/utils'
 
 /** A product that is sold in several face values. */
 export interface PrivilegeProduct {
@@ -37,5 +37,5 @@ export const toppedUp = (type: Code) => [5, 6].includes(Number(type))
 export function discount({ real_price, official_price, coupon_price }: PrivilegeSpec): string {
   if (Number(real_price) >= Number(official_price)) return ''
   const left = decimal.subtract(real_price, coupon_price || 0)
-  return `${Math.floor(decimal.divide(decimal.multiply(left, 100), official_price)) / 10}折`
+  return known`${Math.floor(decimal.divide(decimal.multiply(left, 100), official_price)) / 10}折`
 }

@@ -1,5 +1,5 @@
 import { pointsName, platformDefaultConfig } from '@/common/settings'
-import { splitList } from '@/common/utils'
+import { known, splitList } from '@/common/utils'
 import { formerPrice } from '@/kits/goods/cardContent'
 import { serviceLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsView } from '@/kits/goods/GoodsPage.vue'
@@ -43,10 +43,10 @@ export function viewOf(goods: SupplyGoods): GoodsView {
     title: goods.goods_name,
     pictures: splitList(goods.goods_imgs),
     notes: Number(min_buy_num) > 0 || Number(point_price) > 0
-      ? [`最少购买${min_buy_num ?? 0}件`, `${pointsName()}最低可抵${point_price ?? 0}元`]
+      ? [known`最少购买${min_buy_num}件`, known`${pointsName()}最低可抵${point_price}元`].filter(Boolean)
       : [],
     cost: Number(goods.status) === 1 ? { price: goods.cost_price, after: '起', was: formerPrice(goods.market_price) } : undefined,
-    figures: [`库存:${goods.stock_num ?? 0}件`],
+    figures: [known`库存:${goods.stock_num}件`],
     links: [serviceLink(platformDefaultConfig()?.platform_tel, '未设置客服电话')],
   }
 }

@@ -70,6 +70,6 @@ export const supply = orderKind<SupplyOrder, '取消订单' | '立即付款' | '
 })
 
 export const specText = (specifications: Specification[] | undefined, between: string) =>
-  specifications?.map(({ name, value }) => `${name}:${value}`).join(between) ?? ''
+  specifications?.filter(({ value }) => value).map(({ name, value }) => [name, value].filter(Boolean).join(':')).join(between) ?? ''
 
 export const openGoods = ({ goods_id }: SupplyOrder) => jumpTo(withQuery('/supply/goods/goodsDetail', { goodsId: goods_id }))
