@@ -1,3 +1,4 @@
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 
 /** The extra fields of goods and orders in a raffle, where a draw picks the winner among those who have paid. */
@@ -14,6 +15,11 @@ export const passes = '通行证'
 
 export const isRaffled = ({ activity_id }: Raffled) => Boolean(Number(activity_id))
 export const hasWon = ({ check_award }: Raffled) => Number(check_award) === 1
+
+/** An order's amount, and its cost in passes. */
+export const withPasses = (amount: Amount | undefined, order: Raffled) =>
+  [known`￥${amount}`, isRaffled(order) && known`${order.green_pass}${passes}`].filter(Boolean).join('+')
+
 const drawStates: Record<string, string> = { 0: '未开奖', 1: '恭喜中奖', 2: '遗憾未中奖' }
 export const drawState = ({ check_award }: Raffled) => drawStates[String(check_award)]
 

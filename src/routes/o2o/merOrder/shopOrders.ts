@@ -1,8 +1,7 @@
 import { jumpTo, withQuery } from '@/common/navigation'
-import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { courierState } from '../delivery/courierStates'
-import { drawFact, isRaffled, passes } from '@/shared/raffle'
+import { drawFact, isRaffled } from '@/shared/raffle'
 
 /** A customer's order, as the shopkeeper sees it. */
 export interface ShopOrder {
@@ -35,8 +34,6 @@ export const deliveryState = (order: ShopOrder, mode: UseMode) =>
   (order.kdniao_order && isBrought(order, mode) ? courierState(order.kdniao_order) : '')
 
 export const fullState = (order: ShopOrder, mode: UseMode) => [stateOf(order), deliveryState(order, mode)].filter(Boolean).join(' | ')
-
-export const amountOf = (order: ShopOrder) => known`${order.pay_price}` + (isRaffled(order) ? known`+${order.green_pass}${passes}` : '')
 
 /** The activity and its draw, for raffle orders. The labels' `mark` is the colon that lists have. */
 export const raffleFacts = (order: ShopOrder, mark = ''): Fact[] =>
