@@ -145,7 +145,7 @@ describe('seats', () => {
     await client.see('推荐选座')
   })
 
-  it('of a large hall fill the height at first, and can be panned and zoomed without being selected', async () => {
+  it('of a large hall all fit beside the row numbers, grow when tapped, and can be panned and zoomed without being selected', async () => {
     const client = await open()
     await client.openHall('5号巨幕厅')
     await client.rest()
@@ -153,10 +153,20 @@ describe('seats', () => {
     const rail = client.page.locator('.seat-map ol')
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
       client.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints.map((point, id) => ({ ...point, id })) })
-    const [room, hall] = [(await client.page.locator('.seat-map').boundingBox())!, (await client.page.locator('.map').boundingBox())!]
-    expect(hall.height).toBeCloseTo(room.height, 0)
-    expect(hall.x + hall.width / 2).toBeCloseTo(room.width / 2, 0)
-    const unzoomed = await client.seats('free').first().evaluate(seat => seat.clientWidth)
+    const numbers = (await rail.boundingBox())!
+    const edges = await client.page.locator('.seat').evaluateAll(seats => seats.map(seat => seat.getBoundingClientRect()).map(({ left, right }) => [left, right]))
+    expect(Math.min(...edges.map(([left]) => left!))).toBeGreaterThanOrEqual(numbers.x + numbers.width)
+    expect(Math.max(...edges.map(([, right]) => right!))).toBeLessThanOrEqual(375)
+
+    const unzoomed = (await box())!.width
+    await client.seats('free').nth(100).tap()
+    await expect.poll(async () => (await box())!.width).toBeCloseTo(unzoomed * 2, 0)
+    expect((await rail.boundingBox())!.width).toBe(numbers.width)
+    await client.page.getByRole('button', { name: '清空' }).tap()
+    await touch('touchStart', { x: 70, y: 300 }, { x: 290, y: 300 })
+    for (const apart of [80, 40, 10]) await touch('touchMove', { x: 150 - apart, y: 300 }, { x: 210 + apart, y: 300 })
+    await touch('touchEnd')
+    await expect.poll(async () => (await box())!.width).toBeCloseTo(unzoomed * 0.95, 0)
     await touch('touchStart', { x: 150, y: 300 }, { x: 210, y: 300 })
     for (const apart of [10, 20, 40, 80]) await touch('touchMove', { x: 150 - apart, y: 300 }, { x: 210 + apart, y: 300 })
     await touch('touchEnd')
@@ -167,7 +177,7 @@ describe('seats', () => {
     for (const moved of [10, 30, 60]) await touch('touchMove', { x: 180 - moved, y: 300 })
     await touch('touchEnd')
     await expect.poll(async () => (await box())!.x).toBeLessThan(pinched.x - 40)
-    expect((await rail.boundingBox())!.x).toBe(0)
+    expect((await rail.boundingBox())!.x).toBe(numbers.x)
     await client.see('请先选座')
   })
 })

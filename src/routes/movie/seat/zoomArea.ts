@@ -1,8 +1,11 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 
-interface View {
+interface Point {
   x: number
   y: number
+}
+
+interface View extends Point {
   scale: number
 }
 
@@ -11,9 +14,7 @@ interface Settings {
   box: Readonly<Ref<HTMLElement | null>>
   content: Readonly<Ref<HTMLElement | null>>
   least: number
-  most: number
-  /** The maximum initial scale. The content opens centred and zoomed to the viewport's height. */
-  mostAtStart: number
+  most: () => number
   /** Renders a view. Called on every frame of a gesture. */
   draw: (view: View, moving: boolean) => void
 }
@@ -22,9 +23,9 @@ interface Settings {
 const slack = 6
 
 /** Drag with inertia and pinch zoom, clamped to the viewport's edges. */
-export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Settings) {
+export function useZoomArea({ box, content, least, most, draw }: Settings) {
   const view: View = { x: 0, y: 0, scale: 1 }
-  const fingers = new Map<number, { x: number; y: number }>()
+  const fingers = new Map<number, Point>()
   let moving = false
   /** The current touch is a drag, not a tap. */
   let drags = false
@@ -40,6 +41,13 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
       x: within(x, clientWidth * (1 - scale)), y: within(y, clientHeight - content.value!.offsetHeight * scale), scale,
     })
     draw(view, moving)
+  }
+
+  /** Scales the content so that what was at `before` is now at `at`, both in the window's coordinates. */
+  function zoom(scale: number, at: Point, before = at) {
+    const { left, top } = box.value!.getBoundingClientRect()
+    const grown = scale / view.scale
+    place(at.x - left - (before.x - left - view.x) * grown, at.y - top - (before.y - top - view.y) * grown, scale)
   }
 
   /** The fingers' midpoint and distance. */
@@ -66,10 +74,7 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
     const before = grip()
     fingers.set(pointerId, { x, y })
     const now = grip()
-    const { left, top } = box.value!.getBoundingClientRect()
-    const scale = before.apart ? Math.min(most, Math.max(least, view.scale * now.apart / before.apart)) : view.scale
-    const grown = scale / view.scale
-    place(now.x - left - (before.x - left - view.x) * grown, now.y - top - (before.y - top - view.y) * grown, scale)
+    zoom(before.apart ? Math.min(most(), Math.max(least, view.scale * now.apart / before.apart)) : view.scale, now, before)
 
     const passed = Math.max(1, timeStamp - movedAt)
     movedAt = timeStamp
@@ -97,6 +102,20 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
     })
   }
 
+  /** Zooms in to `scale` around a point, unless the content is about as large already. */
+  function enlarge(scale: number, at: Point) {
+    const before = view.scale
+    if (scale < before * 1.3) return
+    const begun = performance.now()
+    const step = (now: number) => {
+      const part = Math.min(1, Math.max(0, now - begun) / 200)
+      moving = part < 1
+      zoom(before + (scale - before) * part * (2 - part), at)
+      if (moving) gliding = requestAnimationFrame(step)
+    }
+    gliding = requestAnimationFrame(step)
+  }
+
   let sizes: ResizeObserver | undefined
   onMounted(() => {
     const window = box.value!
@@ -105,8 +124,7 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
     window.addEventListener('pointerup', up)
     window.addEventListener('pointercancel', up)
     window.addEventListener('click', event => drags && event.stopPropagation(), { capture: true })
-    const scale = Math.max(1, Math.min(most, mostAtStart, window.clientHeight / content.value!.offsetHeight))
-    place(window.clientWidth * (1 - scale) / 2, 0, scale)
+    place(0, 0)
     sizes = new ResizeObserver(() => place(view.x, view.y))
     sizes.observe(window)
   })
@@ -114,4 +132,6 @@ export function useZoomArea({ box, content, least, most, mostAtStart, draw }: Se
     cancelAnimationFrame(gliding)
     sizes?.disconnect()
   })
+
+  return { enlarge }
 }
