@@ -182,6 +182,20 @@ it('pays in the mini program, and navigates back automatically', async () => {
   expect(client.payments().map(({ kind, amount }) => [kind, amount])).toEqual([['uniontask', 41_00]])
 })
 
+it('leaves the payment page when its time is over, but no page on top of it', async () => {
+  const client = await open({ at: '/task/unionMine/work' })
+  await client.takeClock()
+  await client.go(`${pages}/confirmOrder?orderNo=${client.own.orders.find(({ order_status }) => !order_status)!.order_no}`)
+  await client.see('支付剩余时间')
+  await client.go('/pages/set/setPwd?type=2')
+  await client.arrive('/pages/set/setPwd?type=2')
+  await client.page.clock.runFor(3_600_000)
+  await client.arrive('/pages/set/setPwd?type=2')
+  await client.back()
+  await client.page.clock.runFor(1000)
+  await client.arrive('/task/unionMine/release')
+})
+
 it('keeps the form\'s input when a picture upload fails', async () => {
   const client = await open({ at: `${pages}/deliver?id=2`, prepare: ({ on }) => void on('postMa_uploadFile').lose(1) })
   await fill(client, '请输入需求信息和上传图片;如:取件码,备注事项', '轻拿轻放')

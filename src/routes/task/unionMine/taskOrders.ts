@@ -1,4 +1,5 @@
 import { jumpTo, withQuery } from '@/common/navigation'
+import { decimal, known } from '@/common/utils'
 
 /** A published task, as returned in lists. */
 export interface TaskOrder {
@@ -36,6 +37,10 @@ export interface WorkerTaskDetail extends TaskOrder {
 }
 
 export const typeName = ({ task_type_name, task_type = '' }: Pick<TaskOrder, 'task_type_name' | 'task_type'>) => task_type_name ?? task_type
+
+/** What the worker gets without the bounty. */
+export const commissionOf = ({ order_price, balance_price }: Pick<WorkerTaskDetail, 'order_price' | 'balance_price'>) =>
+  known`${order_price}` && `￥${decimal.money(decimal.subtract(order_price, balance_price || 0))}`
 
 /** Opens the task's proof page: 1 to submit, 2 to view, 3 to review. */
 export const openVoucher = (type: 1 | 2 | 3, userType: 1 | 2) => (order: TaskOrder) =>

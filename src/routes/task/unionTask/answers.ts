@@ -1,3 +1,4 @@
+import { known } from '@/common/utils'
 import { chosenOption, entriesOf, type TaskFormItem } from './taskForm'
 
 /** A field's value as display text; "" for a list of items. */
@@ -27,9 +28,9 @@ export const itemsOf = (content: unknown) => contentOf(content)?.filter(isItem) 
 /** The first two fields of a task, one line each. */
 export function firstAnswers(content: unknown): { icon: string; label: string; text: string }[] {
   return itemsOf(content).slice(0, 2).flatMap(item => {
-    const { type, back_data: { param_name }, front_data: { city = '', area = '', detail_address = '' } } = item
+    const { type, back_data: { param_name }, front_data: { city, area, detail_address } } = item
     if (type === 'image' || type === 'child') return []
-    if (type === 'address') return { icon: 'location', label: '', text: `${city}- ${area}-${detail_address}` }
+    if (type === 'address') return { icon: 'location', label: '', text: [known`${city}- `, known`${area}-`, detail_address].filter(Boolean).join('') }
     const text = type === 'select' ? chosenOption(item)?.option_name ?? '' : answerText(item)
     return { icon: type.endsWith('time') ? 'clock' : 'label', label: `${param_name ?? ''}:`, text }
   })
@@ -42,13 +43,14 @@ export type Reader = 'publisher' | 'hall' | 'worker'
 export function answerLines(item: TaskFormItem, reader: Reader): string[] {
   const { type, front_data: { name, mobile, province, city, area, detail_address } } = item
   if (type === 'address') {
-    return [...name && reader !== 'worker' ? [`${name}-${mobile}`] : [], [province, city, area, detail_address].join('-')]
+    const lines = [[name, mobile], [province, city, area, detail_address]].map(parts => parts.filter(Boolean).join('-'))
+    return reader === 'worker' ? lines.slice(1) : lines.filter(Boolean)
   }
   if (type === 'child') {
-    return entriesOf(item).filter(Boolean).flatMap(({ kgName, code, address }) => [`重量 ${kgName}`, `取件码 ${code}`, `取件地址 ${address}`])
+    return entriesOf(item).filter(Boolean)
+      .flatMap(({ kgName, code, address }) => [known`重量 ${kgName}`, known`取件码 ${code}`, known`取件地址 ${address}`].filter(Boolean))
   }
   if (type === 'select' || type === 'type' && reader !== 'hall') return [chosenOption(item)?.option_name ?? '']
   const text = answerText(item)
-  if (type === 'end_time') return [`${text}小时`]
-  return [text || (reader === 'worker' ? '' : '--')]
+  return [(type === 'end_time' ? known`${text}小时` : text) || (reader === 'worker' ? '' : '--')]
 }

@@ -26,7 +26,8 @@ interface TaskQuestions {
 
 interface FixedDetail {
   base_fee: Amount
-  types: { type: string; options: TaskOption[] }[]
+  /** Without any, backends send null or "" as well. */
+  types: { type: string; options: TaskOption[] | null }[] | '' | null
 }
 
 /**
@@ -46,8 +47,8 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
     : useLoaded(
         options => get<FixedDetail>('getTa_utTaskDefaultTypesDe', { id }, options),
         ({ base_fee, types }): TaskQuestions => {
-          if (!types.length) showToast('商家还未配置物品类型和重量参数')
-          const optionsOf = (name: string) => types.find(({ type }) => type === name)?.options ?? []
+          if (!types?.length) showToast('商家还未配置物品类型和重量参数')
+          const optionsOf = (name: string) => (types || []).find(({ type }) => type === name)?.options ?? []
           return reactive({ base_fee, items, weights: optionsOf('select_kg'), kinds: optionsOf('select_type') })
         },
       )

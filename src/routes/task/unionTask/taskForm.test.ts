@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { firstAnswers } from './answers'
 import { momentOf, startTimes } from './startTimes'
-import { formItem, neededAnswers, totalPrice, type TaskFormItem } from './taskForm'
+import { formItem, neededAnswers, totalPrice, withAnswers, type TaskFormItem } from './taskForm'
 
 const item = (type: string, param_value: TaskFormItem['front_data']['param_value'], back: Partial<TaskFormItem['back_data']> = {}): TaskFormItem =>
   ({ type, back_data: { param_name: type, ...back }, front_data: { param_value } })
@@ -21,6 +21,7 @@ it('lists the missing fields, accepting the first option and an empty bounty as 
   const missing = (items: TaskFormItem[], kind?: 2 | 3) => neededAnswers(items, kind).filter(([holds]) => !holds).map(([, text]) => text)
   expect(missing([item('select', 0, { options }), item('balance', ''), item('text', 'x')])).toEqual([])
   expect(missing([item('select', ''), item('text', ''), item('time', '')])).toEqual(['请选择select', '请输入text', '请选择time'])
+  expect(missing([withAnswers({ ...item('child', ''), front_data: null! }), formItem('child', '物品信息')])).toEqual([])
   expect(missing([formItem('address', '收件地址'), formItem('child', '物品信息')], 2)[0]).toBe('请选择取件重量')
   expect(missing([formItem('select_type', '物品类型'), formItem('image', '图片')], 3)).toEqual(['请选择物品类型', '请输入/选择图片'])
 })

@@ -53,9 +53,11 @@ const emptyAnswers: Record<string, () => TaskFormItem['front_data']> = {
 export const formItem = (type: string, param_name: string): TaskFormItem =>
   ({ type, back_data: { param_name }, front_data: emptyAnswers[type]?.() ?? { param_value: '' } })
 
-/** An operator's field may come without the empty values that the form fills in. */
-export const withAnswers = (item: TaskFormItem): TaskFormItem =>
-  ({ ...item, front_data: Object.keys(item.front_data ?? {}).length ? item.front_data : formItem(item.type, '').front_data })
+/** An operator's field may come without the empty values that the form fills in. Only the built-in forms can fill in items to pick up. */
+export const withAnswers = (item: TaskFormItem): TaskFormItem => {
+  const empty = item.type === 'child' ? { param_value: [] } : formItem(item.type, '').front_data
+  return { ...item, front_data: Object.keys(item.front_data ?? {}).length ? item.front_data : empty }
+}
 
 export const chosenOption = ({ back_data, front_data: { param_value } }: TaskFormItem) =>
   (param_value === '' ? undefined : back_data.options?.[Number(param_value)])
@@ -93,7 +95,7 @@ export function neededAnswers(items: readonly TaskFormItem[], kind: TaskKind = 1
   const chosen = ['time', 'address', 'select', ...kind > 1 ? ['select_type', 'select_kg'] : []]
   const typed = kind === 3 || kind === 4 ? '请输入/选择' : '请输入'
   return [
-    ...items.flatMap(entriesOf).flatMap(({ kgName, code, address }): [boolean, string][] =>
+    ...(kind > 1 ? items.flatMap(entriesOf) : []).flatMap(({ kgName, code, address }): [boolean, string][] =>
       [[Boolean(kgName), '请选择取件重量'], [Boolean(code), '请输入取件码'], [Boolean(address), '请选择取件地址']]),
     ...items.map((item): [boolean, string] =>
       [!lacks(item, kind), `${chosen.includes(item.type) ? '请选择' : typed}${item.back_data.param_name}`]),
