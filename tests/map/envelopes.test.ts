@@ -60,6 +60,22 @@ test('an envelope\'s money is debited once and credited once, despite double tap
   expect([user.credit2, other.credit2]).toEqual([before[0]! - 50, before[1]! + 50])
 })
 
+test('an envelope is ordered only once its category is known', async () => {
+  const client = await open({ at: form })
+  const refused = client.backend.on('postMa_CategoryList').refuse({ code: 400, msg: '分类维护中', data: null })
+  await client.page.reload()
+  await write(client, '1')
+  await client.page.getByRole('switch').tap()
+  await client.tap('塞钱进红包')
+  expect(await client.toast()).toBe('分类维护中')
+  refused.normal()
+  await client.tap('加载失败，点击重试')
+  await client.see('美食探店')
+  await client.tap('塞钱进红包')
+  await payFromBalance(client)
+  expect(client.backend.sent('postMa_EnvelopePlaceOrder').map(({ params }) => Boolean(params.category_id))).toEqual([true])
+})
+
 test('the total shown, sent and paid is count × price, whichever was changed last', async () => {
   const client = await open({ at: form, prepare: ({ books }) => void Object.assign(mapBooks(books).prices, { envelope: 10, share: 20 }) })
   const { page, town } = client

@@ -19,7 +19,6 @@ export function useEnvelope() {
     options => post<Record<'red_amount_unit' | 'share_amount_unit', string>>('postMa_ConfigDetail', undefined, options), undefined, { once: true })
 
   const form = reactive({
-    category_id: '' as Id,
     title: '',
     type: 1,
     imageList: [] as string[],
@@ -48,7 +47,7 @@ export function useEnvelope() {
 
   return {
     form, prices, red_amount, share_amount, total_amount,
-    /** The fields of the order request, once the pictures are uploaded. */
+    /** The fields of the order request except the category, once the pictures are uploaded. */
     order(content: string, region: Record<'province' | 'city' | 'area', string>) {
       const { checked, details, imageList, videoSrc, ownShare, ...fields } = form
       return {
