@@ -155,20 +155,30 @@ it.each([
   expect(await place()).toEqual(before)
 })
 
-it('accepts 0 as a product source and as a verification type', async () => {
+it.each([0, null])('asks whether points can be used for a product of source %s, and accepts 0 as a verification type', async source => {
   const client = await open({ at: '/recharge/index/index' })
   client.backend.on('postRec_threeAuth').refuse({ code: 200, data: [{ type: 0, val: '身份证后六位' }] })
   client.backend.on('postRec_checkCoupon').refuse({ code: 200, data: { coupon_switch: 0, coupon_type: 1 } })
   await client.page.route(/products/, async route => {
     if (route.request().resourceType() !== 'fetch') return route.continue()
     const json = await (await route.fetch()).json()
-    await route.fulfill({ json: { ...json, data: json.data.map((product: object) => ({ ...product, source: 0 })) } })
+    await route.fulfill({ json: { ...json, data: json.data.map((product: object) => ({ ...product, source })) } })
   })
   await client.go('/recharge/electricity/index?type=8&rechargeElec=3301086420')
   await client.choose('200元 售价')
-  await expect.poll(() => client.backend.sent('postRec_checkCoupon').map(({ params }) => params)).toEqual([{ source: 0 }])
+  await expect.poll(() => client.backend.sent('postRec_checkCoupon').map(({ params }) => params)).toEqual([{ source }])
   for (const step of ['请选择城市', '云南省', '大理白族自治州', '请选择验证类型', '确认', '立即充值']) await client.tap(step)
   expect(await client.toast()).toBe('请输入身份证后六位')
+})
+
+it('repeats an order at its own company, even one in an unknown state', async () => {
+  const order = { id: 1, order_no: 'CZ1', isp: 13, order_status: 0, product_name: '新奥燃气100元', charge_no: '330100', pay_price: '99.00' }
+  const client = await open({
+    at: '/recharge/order/index', prepare: ({ on }) => void on('postRec_orderList').refuse({ code: 200, msg: '', data: [order] }),
+  })
+  await client.tap('再来一单')
+  await client.page.getByRole('tab', { name: '新奥', selected: true }).waitFor()
+  expect(await client.page.getByPlaceholder('请输入户号').inputValue()).toBe('330100')
 })
 
 it('tops up only the user\'s own number if the operator requires it', async () => {

@@ -13,7 +13,7 @@ export interface RechargePageInfo {
   limit_elec_amount?: Amount
 }
 
-/** An amount on sale. Coins have no `source` and no discount of their own. */
+/** An amount on sale. Coins have no discount of their own. */
 export interface RechargeProduct {
   id: Id
   par_value: string

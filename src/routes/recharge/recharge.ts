@@ -14,17 +14,17 @@ interface DeductionRule {
   coupon_type: Code
 }
 
-/** The order endpoint and payment of each service. `deduced` returns its order fields for the points deduction. */
+/**
+ * The order endpoint and payment of each service. With `asks`, an amount's supplier decides whether points can be used. `deduced` returns
+ * the order fields for the points deduction.
+ */
 const services = {
   bills: {
-    endpoint: 'postRec_placeOrder', payment: recharges.payment,
+    endpoint: 'postRec_placeOrder', payment: recharges.payment, asks: true,
     deduced: (on: boolean, { voucher_price }: RechargeProduct) => ({ coupon_type: on ? 1 : '', voucher_price: on ? voucher_price : '' }),
   },
-  coins: { endpoint: 'postRecTr_PlaceOrder', payment: coinRecharges.payment, deduced: () => ({ coupon_type: 1 }) },
+  coins: { endpoint: 'postRecTr_PlaceOrder', payment: coinRecharges.payment, asks: false, deduced: () => ({ coupon_type: 1 }) },
 } as const
-
-/** 0 is a valid source. */
-const hasSource = (source: RechargeProduct['source']): source is Amount => (source ?? '') !== ''
 
 interface Settings<Data> {
   service: keyof typeof services
@@ -39,16 +39,18 @@ interface Settings<Data> {
 }
 
 /** The state of a page that tops up an account at one of several companies. `<RechargePage>` renders it around the page's own form. */
-export function useRecharge<Data>({ service, companies: known = [], about, products, blocks, account }: Settings<Data>) {
-  const { endpoint, payment, deduced } = services[service]
+export function useRecharge<Data>({ service, companies: known, about, products, blocks, account }: Settings<Data>) {
+  const { endpoint, payment, asks, deduced } = services[service]
   const { query } = usePage()
   const asked = Number(query.text('type'))
+  const firstOf = (offered: readonly Company[] = []) => (offered.find(each => each.isp === asked) ?? offered[0])?.isp ?? 0
+  /** Undefined while they load. */
   const companies = shallowRef(known)
   /** The selected company. */
-  const isp = ref((known.find(each => each.isp === asked) ?? known[0])?.isp ?? 0)
-  const company = computed(() => companies.value.find(each => each.isp === isp.value))
+  const isp = ref(firstOf(known))
+  const company = computed(() => companies.value?.find(each => each.isp === isp.value))
   /** Cached by supplier, so that a late response can't be applied to another supplier's amount. */
-  const rules = shallowReactive(new Map<Amount, DeductionRule>())
+  const rules = shallowReactive(new Map<RechargeProduct['source'], DeductionRule>())
 
   const topUp = useTopUp<RechargeProduct>({
     payment,
@@ -61,7 +63,7 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
   topUp.account = query.text(account)
 
   function isDeducted(source: RechargeProduct['source']) {
-    if (!hasSource(source)) return true
+    if (!asks) return true
     const { coupon_switch, coupon_type } = rules.get(source) ?? {}
     return Number(coupon_switch) === 1 && Number(coupon_type) === 1
   }
@@ -89,10 +91,16 @@ export function useRecharge<Data>({ service, companies: known = [], about, produ
       return decimal.add(topUp.chosen?.saving_money || 0, topUp.deduction.price)
     },
 
+    /** Sets the companies once they are loaded. */
+    offer(offered: readonly Company[]) {
+      companies.value = offered
+      isp.value = firstOf(offered)
+    },
+
     choose(product: RechargeProduct) {
       topUp.chosen = product
       const { source } = product
-      if (!hasSource(source)) return
+      if (!asks) return
       void insist(() => joined<DeductionRule>('post', 'postRec_checkCoupon', { source }, { warning: false })).then(reply => {
         if (reply?.code === 200) rules.set(source, reply.data)
       })

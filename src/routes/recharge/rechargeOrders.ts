@@ -1,4 +1,5 @@
 import { jumpTo, withQuery } from '@/common/navigation'
+import type { OrderButton } from '@/components/ButtonRow.vue'
 import { orderKind } from '@/kits/orders/orderKind'
 import { rechargeImages as images } from './rechargeImages'
 
@@ -40,7 +41,8 @@ export const payeeOf = (isp: Code) => payees[isp] ?? ['', '']
 
 const tabs = { 全部: '', 待付款: 1, 充值成功: 4, 充值关闭: 7 }
 const unpaid = ['删除订单', '去付款'] as const
-const again = ['再来一单'] as const
+/** The buttons of a row: an order in any other state, even an unknown one, can be placed again. */
+export const orAgain = <Action extends string>(buttons: readonly OrderButton<Action>[]) => (buttons.length ? buttons : ['再来一单'] as const)
 
 const removal = { question: '是否删除此订单?', confirmText: '确认', becomes: null } as const
 const due = ({ order_no, pay_price, id }: AnyRecharge) => ({ order_no, pay_price, id })
@@ -61,16 +63,16 @@ function topUpAgain(order: RechargeOrder) {
 export const recharges = orderKind<RechargeOrder, '删除订单' | '去付款' | '再来一单'>({
   id: 'id',
   states: {
-    [-1]: { label: '充值取消', buttons: again },
+    [-1]: { label: '充值取消' },
     1: { label: '待付款', open: true, buttons: unpaid },
-    2: { label: '待充值', open: true, buttons: again },
-    3: { label: '充值中', open: true, buttons: again },
-    4: { label: '充值成功', buttons: again },
-    5: { label: '充值失败(A)', buttons: again },
-    6: { label: '充值失败(B)', buttons: again },
-    7: { label: '充值关闭/取消', buttons: again },
-    8: { label: '充值中', open: true, buttons: again },
-    9: { label: '退款成功', buttons: again },
+    2: { label: '待充值', open: true },
+    3: { label: '充值中', open: true },
+    4: { label: '充值成功' },
+    5: { label: '充值失败(A)' },
+    6: { label: '充值失败(B)' },
+    7: { label: '充值关闭/取消' },
+    8: { label: '充值中', open: true },
+    9: { label: '退款成功' },
   },
   unpaid: 1, paid: [2, 3, 4, 8],
   list: { endpoint: 'postRec_orderList', tabs, rows: (rows: RechargeOrder[]) => rows },
@@ -83,9 +85,9 @@ export const coinRecharges = orderKind<CoinOrder, '删除订单' | '去付款' |
   id: 'id',
   states: {
     wait_pay: { label: '待付款', open: true, buttons: unpaid, tab: 1 },
-    wait_charge: { label: '待充值', buttons: again },
-    charged: { label: '充值成功', buttons: again, tab: 4 },
-    cancel: { label: '充值关闭', buttons: again, tab: 7 },
+    wait_charge: { label: '待充值' },
+    charged: { label: '充值成功', tab: 4 },
+    cancel: { label: '充值关闭', tab: 7 },
   },
   unpaid: 'wait_pay', paid: ['wait_charge', 'charged'],
   list: { endpoint: 'postRecTr_orderList', tabs, rows: (rows: CoinOrder[]) => rows },
