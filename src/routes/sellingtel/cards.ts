@@ -1,3 +1,5 @@
+import { known } from '@/common/utils'
+
 /** When a card's commission is settled. */
 export interface Settlement {
   /** 1: on day `settle_day` of the next month, otherwise `settle_day` days later. */
@@ -6,4 +8,4 @@ export interface Settlement {
 }
 
 export const settledAt = ({ settle_type, settle_day }: Settlement) =>
-  `激活首充后佣金${Number(settle_type) === 1 ? `次月${settle_day}号` : `${settle_day}天`}后结算`
+  known`激活首充后佣金${Number(settle_type) === 1 ? known`次月${settle_day}号` : known`${settle_day}天`}后结算`
