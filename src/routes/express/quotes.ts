@@ -8,7 +8,7 @@ export interface ChannelQuote {
   channel_name: string
   logo: string
   way_bill: string
-  price: Amount
+  price: Amount | null
   /** 1: the carrier offers insurance. */
   allow_insured: Code
   purchase_price: Amount
@@ -61,15 +61,16 @@ export function offerOf({ company_new_user_discount: first = 0, company_order_di
   return undefined
 }
 
-/** Subtracts discounts. A negative result becomes 0.01; exactly zero stays zero. */
-export function lessOff(price: Amount, ...off: Amount[]): number {
+/** Subtracts discounts. A negative result becomes 0.01; exactly zero stays zero. NaN without a price. */
+export function lessOff(price: Amount | null, ...off: Amount[]): number {
+  if (price === null) return NaN
   const left = off.reduce<Amount>((rest, each) => decimal.subtract(rest, each), price)
   return Number(left) < 0 ? 0.01 : Number(left)
 }
 
 /** The price shown in lists: discounted, unless the discount covers zero parcels. */
-export function offeredPrice(quote: ChannelQuote): Amount {
+export function offeredPrice(quote: ChannelQuote): Amount | null {
   const offer = offerOf(quote)
   const counts = Number(quote.company_new_user_discount) > 0 || Number(quote.company_order_num) > 0
-  return offer && counts ? lessOff(quote.price, offer.amount).toFixed(2) : quote.price
+  return offer && counts && quote.price !== null ? lessOff(quote.price, offer.amount).toFixed(2) : quote.price
 }

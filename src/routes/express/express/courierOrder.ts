@@ -3,6 +3,7 @@ import { post } from '@/api'
 import { briefly } from '@/common/loaded'
 import { jumpTo } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
+import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
@@ -24,12 +25,12 @@ export function useCourierOrder(form: ParcelForm) {
   const totalPrice = computed(() => (form.quote ? lessOff(form.quote.price, discount.value, deduction.price) : 0))
 
   const bill = computed((): Fact[] => [
-    ['运费', `￥${form.quote?.price ?? 0}`],
+    ['运费', known`￥${form.quote ? form.quote.price : 0}`],
     ['保价', `¥${form.premium}${form.premium ? '（已含在运费内）' : ''}`],
     [`抵扣${pointsName()}`, deduction.on ? `${deduction.points}${pointsName()}` : ''],
     [`${pointsName()}抵扣金额`, deduction.on ? `${deduction.price}元` : ''],
     ['优惠金额', `¥${discount.value}`],
-    ['总费用', `¥${totalPrice.value}`, 'strong'],
+    ['总费用', known`¥${totalPrice.value}`, 'strong'],
   ])
 
   const later = usePageTimer()
@@ -50,8 +51,8 @@ export function useCourierOrder(form: ParcelForm) {
         if (Number(award_point) > 0) reward.value = { paid: pay_price, points, award_point }
       })
       // Leave if there is no reward to show by then: a form that stayed open would look unpaid.
-      const known = briefly(call.ended)
-      return { after: 1000, to: () => void known.then(() => later(0, () => reward.value || leave())) }
+      const ended = briefly(call.ended)
+      return { after: 1000, to: () => void ended.then(() => later(0, () => reward.value || leave())) }
     },
   })
 
