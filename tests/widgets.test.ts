@@ -42,6 +42,17 @@ describe('the region picker', () => {
     await client.page.locator('p', { hasText: last }).waitFor()
   })
 
+  it('chooses no district by a double tap on a city', async () => {
+    const client = await open('Pickers')
+    await client.tap('省市区')
+    await client.tap('浙江省')
+    await client.rest()
+    const { x, y } = (await client.find('杭州市').boundingBox())!
+    for (let taps = 0; taps < 2; taps++) await client.page.touchscreen.tap(x + 20, y + 20)
+    await client.tap('西湖区')
+    await client.see('浙江省 杭州市 西湖区')
+  })
+
   it('caches the region tree for the next start, but never an invalid response', async () => {
     const client = await open('Pickers', { prepare: ({ on }) => on('getAd_Json').body('<h1>Bad gateway</h1>') })
     await client.tap('省')
@@ -138,6 +149,25 @@ it('picks a date range, whichever end was set first', async () => {
   await client.tap(`${year + 1}年`)
   await client.tap('确定')
   await client.page.locator('p', { hasText: new RegExp(`^${year}-\\d\\d-\\d\\d~${year + 1}-\\d\\d-\\d\\d$`) }).waitFor()
+})
+
+it('picks the date at which a gliding wheel would stop', async () => {
+  const client = await open('Pickers')
+  await client.tap('选择时间')
+  await client.rest()
+  const years = client.page.locator('.van-picker-column').first()
+  const [wheel, confirm] = [(await years.boundingBox())!, (await client.find('确定').boundingBox())!]
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', by?: number) => client.devtools.send('Input.dispatchTouchEvent', {
+    type, touchPoints: by === undefined ? [] : [{ x: wheel.x + 20, y: wheel.y + 60 + by }],
+  })
+  await touch('touchStart', 0)
+  for (const by of [20, 50, 90]) await touch('touchMove', by)
+  await touch('touchEnd')
+  await client.page.touchscreen.tap(confirm.x + 60, confirm.y + 20)
+  await client.page.locator('p', { hasText: /^\d{4}-/ }).waitFor()
+  const selected = await years.locator('.van-picker-column__item--selected').textContent()
+  expect(selected).not.toBe(`${new Date().getFullYear()}年`)
+  expect(await client.page.locator('p', { hasText: /^\d{4}-/ }).innerText()).toMatch(new RegExp(`^${parseInt(selected!)}-`))
 })
 
 describe('contents', () => {

@@ -1,5 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { createEmitter } from '@/emitter'
+import { onPageShow } from '@/stack/page'
 import type { PageLink } from './links'
 import { jumpTo } from './navigation'
 import type { UserAddress } from './userAddress'
@@ -116,17 +117,17 @@ export function onGlobalEvent<Name extends keyof GlobalEvents>(name: Name, liste
   onScopeDispose(globalEvents.on(name, listener))
 }
 
-/** Returns a function that opens a picker page and passes the first `name` event to `take`. */
+/** Returns a function that opens a picker page and passes its first `name` event to `take`. */
 export function useAnswer<Name extends keyof GlobalEvents>(name: Name, take: (answer: GlobalEvents[Name]) => void) {
   let stop = () => {}
   onScopeDispose(() => stop())
+  onPageShow(() => stop()) // The picker is closed: a later event answers another question.
 
-  return (address: string) => {
+  return (address: string) => jumpTo(address, 1, () => {
     stop()
     stop = globalEvents.on(name, answer => {
       stop()
       take(answer)
     })
-    jumpTo(address)
-  }
+  })
 }

@@ -72,6 +72,10 @@ it('sends an insured parcel at the quoted price less discount and points, and gr
   await client.tap(/后天/)
   await client.tap('13:00-15:00')
   await client.tap('确定')
+  await client.gone('选择时间')
+  await client.tap('期望上门时间')
+  const day = (await client.page.getByRole('button', { name: '后天', pressed: true }).innerText()).replace(/(..)月(..)日.*/, '$1/$2')
+  await client.tap('确定')
 
   // 9.50 for the first kilogram, 2 for the second, 5 for the insurance; less 3, and 1.70 for 170 points.
   await client.tap('立即下单')
@@ -81,7 +85,7 @@ it('sends an insured parcel at the quoted price less discount and points, and gr
   expect(order).toMatchObject({
     order_status: 1, package_weight: 2, insured: 1000_00, freight: 16_50, company_discount: 3_00, pay_price: 11_80,
   })
-  expect(order!.pickup_time).toMatch(/ 13:00-15:00$/)
+  expect(order!.pickup_time).toMatch(`${day} 13:00-15:00`)
   expect(client.paid()).toEqual([[order!.order_sn, 3, 11_80, 170_00]])
   expect([user.credit1, user.credit2]).toEqual([points - 170_00, balance - 11_80])
   expect(own.orders.filter(({ order_status }) => !order_status)).toHaveLength(2)

@@ -94,6 +94,18 @@ describe('a regional agency', () => {
     await client.see('月末清单明细')
     await client.see('￥10.30')
     await client.see('订单号:SC2')
+    await client.back()
+
+    const lastYear = `${date.getUTCFullYear() - 1}年`
+    await client.tap(/^\d+年\d+月$/)
+    await client.tap(lastYear)
+    await client.tap('确认')
+    const filter = `${lastYear}${date.getUTCMonth() + 1}月`
+    await client.tap(filter)
+    await client.rest()
+    await client.tap('确认')
+    await client.gone('日期选择')
+    await client.see(filter)
   })
 })
 

@@ -29,13 +29,20 @@ const standardTexts = (): LocationTexts => ({
   failed: `地理定位获取失败,${isIos() ? '请查看权限或定位是否开启' : '请开启定位'}`,
 })
 
-export async function locate(texts = standardTexts()): Promise<LocationResult> {
+async function search(): Promise<Position | keyof LocationTexts> {
   await location.isOn()
   if (!isIos()) {
     const answer = await permissions.request('android.permission.ACCESS_FINE_LOCATION')
-    if (answer !== 1) return { code: 2, msg: answer === 0 ? texts.refused : texts.forbidden, data: '' }
+    if (answer !== 1) return answer === 0 ? 'refused' : 'forbidden'
   }
-  const position = await location.locate()
-  if (position) return { code: 0, msg: isIos() ? '地理定位成功' : '定位成功', data: position }
-  return { code: 3, msg: texts.failed, data: '' }
+  return await location.locate() ?? 'failed'
+}
+
+/** Callers at the same time share a search: the system would answer a second permission request with a refusal. */
+let running: ReturnType<typeof search> | undefined
+
+export async function locate(texts = standardTexts()): Promise<LocationResult> {
+  const found = await (running ??= search().finally(() => void (running = undefined)))
+  if (typeof found === 'object') return { code: 0, msg: isIos() ? '地理定位成功' : '定位成功', data: found }
+  return { code: found === 'failed' ? 3 : 2, msg: texts[found], data: '' }
 }

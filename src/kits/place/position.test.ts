@@ -25,6 +25,14 @@ it('locates once, then uses the stored position', async () => {
   expect(storage.get('lat')).toBe(30.27)
 })
 
+it('asks for the permission once if several callers need the position at the same time', async () => {
+  const phone = simulatedPhone()
+  phone.answers = granted
+  phone.calls.length = 0
+  expect(await Promise.all([findPosition(), findPosition({ keep: false })])).toEqual(Array(2).fill({ lng: 120.15, lat: 30.27 }))
+  expect(phone.calls.filter(({ method }) => method === 'request')).toHaveLength(1)
+})
+
 it.each([
   ['refused', { 'permissions.request': 0 }, '定位权限已被拒绝', '请打开定位权限'],
   ['refused permanently', { 'permissions.request': -1 }, '定位权限已被永久拒绝', '定位权限权限已被拒绝'],
