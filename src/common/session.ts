@@ -2,7 +2,7 @@ import { post } from '@/api'
 import { dropRequests } from '@/api/client'
 import { removeDownloads } from '@/phone/downloads'
 import { removeStored, storage } from '@/phone/storage'
-import { forgetWebPages } from '@/phone/webPage'
+import { forgetWebPages } from '@/phone/webData'
 import { hideLoad, showLoad } from './feedback'
 
 /** The user's details as last received from the backend. */

@@ -1,5 +1,4 @@
 import { simulated } from './simulated'
-import simulator from './simulator/app'
 import { readSystem } from './system'
 
 export interface Runtime {
@@ -18,7 +17,7 @@ export const app: Runtime = __PHONE__
         window.location.reload()
       },
     }
-  : simulated<Runtime>('app', simulator)
+  : simulated<Runtime>('app', () => import('./simulator/app'))
 
 /** The launch screen stays until the client has something to show. */
 export function closeLaunchScreen(): void {

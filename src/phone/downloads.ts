@@ -2,7 +2,6 @@ import type { OutsideAppsPlugin } from './apps'
 import { nativeAddress } from './http'
 import { withPlugin } from './native'
 import { simulated } from './simulated'
-import simulator from './simulator/downloads'
 
 export interface Downloads {
   /** `progress` gets whole percentages. `path` is "" unless the status is 200. Null if the request itself failed. */
@@ -47,4 +46,4 @@ export const downloads: Downloads = __PHONE__
         return answer?.opened ?? false
       },
     }
-  : simulated<Downloads>('downloads', simulator)
+  : simulated<Downloads>('downloads', () => import('./simulator/downloads'))

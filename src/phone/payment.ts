@@ -1,6 +1,5 @@
 import { hasPlugin, withPlugin } from './native'
 import { onDevelopmentMachine, simulated } from './simulated'
-import simulator from './simulator/payment'
 import { isCancelled, withWeChat } from './weChat'
 
 export type PaymentProvider = 'alipay' | 'wxpay'
@@ -70,7 +69,7 @@ export const payment: Payment = __PHONE__
         return order ? outcome(await payWithWeChat(order)) : { ...outcome(null), reason: '微信支付参数不完整，请换一种支付方式或联系客服' }
       },
     }
-  : simulated<Payment>('payment', simulator)
+  : simulated<Payment>('payment', () => import('./simulator/payment'))
 
 export const paymentApps: PaymentApps = __PHONE__
   ? {

@@ -36,11 +36,11 @@ export const simulatedPhone = (): SimulatedPhone => {
 }
 
 /**
- * Creates a simulated service. Each call is recorded and returns the preset answer, or else goes to the service's simulator, in the same
- * task: browsers open file pickers and windows, and write to the clipboard, only while they handle a tap.
+ * Creates a simulated service. Each call is recorded and returns the preset answer, or else goes to the service's simulator. Pass an
+ * `import()` of it only if it opens no file picker or window and doesn't copy: browsers allow that only in the same task as a tap.
  */
-export function simulated<Service extends object>(service: string, simulator: Service) {
-  return new Proxy(simulator, {
+export function simulated<Service extends object>(service: string, simulator: Service | (() => Promise<{ default: Service }>)) {
+  return new Proxy({} as Service, {
     get: (_, method: string) => async (...args: unknown[]) => {
       const { answers, calls } = simulatedPhone()
       calls.push({ service, method, args })
@@ -49,7 +49,8 @@ export function simulated<Service extends object>(service: string, simulator: Se
         const answer = answers[key]
         return typeof answer === 'function' ? answer(...args) : answer
       }
-      return (simulator as Record<string, (...args: unknown[]) => unknown>)[method]!(...args)
+      const methods = typeof simulator === 'function' ? (await simulator()).default : simulator
+      return (methods as Record<string, (...args: unknown[]) => unknown>)[method]!(...args)
     },
   })
 }

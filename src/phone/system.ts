@@ -40,6 +40,12 @@ export async function openSystem(): Promise<void> {
   ])
 }
 
+/** Makes the text in the status bar white, or dark again. */
+export function lightenStatusBar(light: boolean): void {
+  if (!__PHONE__) return void document.documentElement.classList.toggle('light-status-bar', light)
+  void import('@capacitor/status-bar').then(({ StatusBar, Style }) => StatusBar.setStyle({ style: light ? Style.Dark : Style.Light }))
+}
+
 /** Version name of the installed package. */
 export const packageVersion = () => version
 

@@ -1,5 +1,4 @@
 import { isRefusedNatively } from './http'
-import { withPlugin } from './native'
 import { network } from './network'
 import { readSystem } from './system'
 
@@ -19,16 +18,6 @@ export interface WebPageEvents {
 async function isDead(address: string): Promise<boolean> {
   if (isRefusedNatively(address)) return await network.type() === 'none'
   return fetch(new URL('/', address), { mode: 'no-cors' }).then(() => false, () => true)
-}
-
-/** The package's own plugin. */
-export interface WebDataPlugin {
-  clear(): Promise<void>
-}
-
-/** Removes what web pages have stored on the phone, such as their logins. */
-export async function forgetWebPages(): Promise<void> {
-  if (__PHONE__) await withPlugin<WebDataPlugin, void>('WebData', plugin => plugin.clear())
 }
 
 /** Shows a web page inside the client until the returned function is called. */

@@ -36,6 +36,8 @@ export interface Page extends PageAddress {
   closed?: boolean
   /** False while other pages cover it completely. */
   drawn: ShallowRef<boolean>
+  /** Whether its navigation bar has white text, on a dark header: then so has the status bar. */
+  lightBar: ShallowRef<boolean>
   /** Its root element and its scroll container, once rendered. */
   element?: HTMLElement
   scroller?: HTMLElement
@@ -68,6 +70,7 @@ export function createPage(path: string, component: Component, outside: boolean)
     settings: pageSettings(address.route),
     shown: false,
     drawn: shallowRef(true),
+    lightBar: shallowRef(false),
     hooks: {},
     exposed: {},
     questions: shallowRef([]),

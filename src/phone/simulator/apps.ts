@@ -1,7 +1,5 @@
 import type { OutsideApps } from '../apps'
 import { simulatedPhone } from '../simulated'
-import { ask, elsewhere } from './panel'
-import { tellPaid } from './payment'
 
 const schemeOf = (address: string) => /^([a-z][\w+.-]*):/i.exec(address)?.[1]?.toLowerCase() ?? ''
 
@@ -24,13 +22,6 @@ export default {
     const bare = (name: string) => name.replace(/:.*/, '').toLowerCase()
     const needed = bare(named ?? scheme)
     if (!scheme || !phone.apps.map(bare).includes(needed)) return false
-    const pays = needed.startsWith('alipay') && address.includes('order=')
-    return elsewhere(async () => {
-      const paid = await ask<boolean>({
-        title: `已打开 ${needed}`, text: address, choices: pays ? [['支付成功', true], ['返回应用', false]] : [['返回应用', false]],
-      })
-      if (paid) await tellPaid(address)
-      return true
-    })
+    return (await import('./outsideApp')).open(needed, address)
   },
 } satisfies OutsideApps

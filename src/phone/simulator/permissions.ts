@@ -1,36 +1,16 @@
-import { whilePermissionDialog, type Permissions } from '../permissions'
+import type { Permissions } from '../permissions'
 import { onDevelopmentMachine, simulatedPhone } from '../simulated'
-import { ask } from './panel'
 
-const names: Record<string, string> = {
-  'android.permission.CALL_PHONE': '拨打电话',
-  'android.permission.ACCESS_FINE_LOCATION': '获取位置信息',
-  'android.permission.CAMERA': '使用相机',
-  'android.permission.WRITE_EXTERNAL_STORAGE': '访问照片和文件',
-  'scope.writePhotosAlbum': '保存到相册',
-}
-
-/** As on a phone, the user isn't asked again after granting or permanently denying a permission. */
-const settled = new Map<string, number>()
+const prompts = () => import('./permissionPrompts')
 
 async function request(permission: string): Promise<number> {
   // A browser shows its own prompts for location and camera, and can't place calls.
   if (!onDevelopmentMachine()) return permission === 'android.permission.CALL_PHONE' ? 0 : 1
-  const known = settled.get(permission)
-  if (known !== undefined) return known
-  const answer = await whilePermissionDialog(() => ask({
-    title: `允许应用${names[permission]}?`,
-    choices: [['允许', 1], ['拒绝', 0], ['拒绝,不再询问', -1]],
-  }))
-  if (answer !== 0) settled.set(permission, answer)
-  return answer
+  return (await prompts()).askPermission(permission)
 }
 
 export default {
   request: async permission => (simulatedPhone().system === 'ios' ? 1 : request(permission)),
   authorize: async scope => (await request(scope)) === 1,
-  openSettings: () => ask<void>({
-    title: '应用权限设置',
-    choices: [['全部重新询问', () => settled.clear()], ['返回应用', undefined]],
-  }),
+  openSettings: async () => (await prompts()).openSettings(),
 } satisfies Permissions
