@@ -267,6 +267,7 @@ const cases: Record<string, Case> = {
     use: services => services.weChat.launchMiniProgram({ id: 'gh_1', path: 'pages/pay', type: 0 }),
     calls: [['CapacitorWechat.openMiniProgram', { username: 'gh_1', path: 'pages/pay', type: 0 }]], result: true,
   },
+  'lightenStatusBar': { use: services => services.lightenStatusBar(true), calls: [['StatusBar.setStyle', { style: 'DARK' }]] },
   'openWebPage': {
     use: services => void services.openWebPage('https://a.cn/x', document.body, { loaded() {}, failed() {}, closed() {} }),
     // The title bar follows navigation to other sites, but on Android only if no title is set.

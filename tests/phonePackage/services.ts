@@ -16,7 +16,7 @@ import { scanner } from '@/phone/scanner'
 import { systemShare } from '@/phone/share'
 import { signIn } from '@/phone/signIn'
 import { openStorage, storage } from '@/phone/storage'
-import { openSystem, readSystem } from '@/phone/system'
+import { lightenStatusBar, openSystem, readSystem } from '@/phone/system'
 import { taobao } from '@/phone/taobao'
 import { weChat } from '@/phone/weChat'
 import { openWebPage } from '@/phone/webPage'
@@ -27,7 +27,7 @@ const services = {
   album, app, apps, clipboard, dialler, downloads, location, network, payment, paymentApps, permissions, rewardAdvert, scanner,
   systemShare, signIn, storage, taobao, weChat,
 }
-const others = { onForegroundChange, onNetworkChange, openWebPage, readSystem, sendRequest, upload }
+const others = { lightenStatusBar, onForegroundChange, onNetworkChange, openWebPage, readSystem, sendRequest, upload }
 
 export type PhoneServices = typeof services & typeof others
 
