@@ -121,4 +121,5 @@ export const lineId = ({ order_no, lines }: Order, line: Line) => `${order_no}-$
 /** Freight is charged once per order and assigned to the first line. */
 export const freightOf = ({ lines, express_price }: Order, line: Line) => (line === lines[0] ? express_price : 0)
 
-export const reviewOf = ({ order_no }: Order, { goods }: Line) => goods.reviews.find(each => each.order_no === order_no)
+export const reviewOf = ({ order_no }: Order, { goods, sku }: Line) =>
+  goods.reviews.find(each => each.order_no === order_no && (each.sku_id ?? sku.id) === sku.id)

@@ -200,3 +200,27 @@ test('a review records complaints, shows its pictures and earns points', async (
   await client.see('0条回复')
   await client.see('👍好')
 })
+
+test('a review that got no response is not taken for that of another option of the same goods', async () => {
+  let at = ''
+  const client = await openClient({ signedIn: true, prepare({ books }) {
+    const order = books.sales.orders.find(each => each.order_status === 5)!
+    const [line] = order.lines
+    const [first, second] = [{ ...line!.sku, id: 9001 }, { ...line!.sku, id: 9002 }]
+    order.lines = [{ ...line!, sku: first }, { ...line!, sku: second }]
+    line!.goods.reviews.unshift({
+      avatar: '', nickname: '林小满', content: '很好喝', star_level: 5, created_at: 0, img_url: [], reply: [], order_no: order.order_no, sku_id: first.id,
+    })
+    at = `/hetero/evaluate/evaluate?goods_id=${line!.goods.id}&sku_id=${second.id}&order_no=${order.order_no}`
+  } })
+  await client.go(at)
+  await client.page.getByRole('textbox', { name: '评价' }).fill('一般般')
+  await client.page.locator('.score').getByRole('radio').nth(2).tap()
+  await client.page.route('**/add-evaluate', route => route.abort(), { times: 1 })
+  const read = client.page.waitForResponse(/order-list-new/)
+  await client.tap('发布评价')
+  await read
+  await client.tap('发布评价')
+  await client.see(/评价成功/)
+  expect(client.backend.sent('postSh_addEvaluate').map(({ params }) => params.sku_id)).toEqual(['9002'])
+})

@@ -245,6 +245,8 @@ const services: Record<string, Service> = {
   },
 }
 
+const mall = services['goods of the mall']!
+
 /** Makes payment apps take the money without reporting back. The user switches back manually, unless `comesBack` is false. */
 const payInSilence = (client: Client, comesBack = true) => client.page.evaluate(back => {
   const tell = (hidden: boolean) => {
@@ -387,6 +389,91 @@ it.each(['a phone\'s credit', 'goods of the mall'])('%s: asks before another ord
   expect(client.books()).toEqual({ ordered: 1, paid: 1 })
 })
 
+describe('a payment that was left to the mini program', () => {
+  /** Returns at once. The backend learns of the payment when the returned function is called. */
+  async function payLate(client: Client) {
+    for (const text of ['微信小程序', '立即支付', '返回应用']) await client.tap(text)
+    const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
+    return () => fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
+  }
+  const prepare: ClientOptions['prepare'] = ({ books }) =>
+    void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
+
+  it.each([['a task for others', false], ['a phone\'s credit', true]])(
+    'is asked about before another order, as the app\'s notice may be late: %s', async (name, restarts) => {
+      const service = services[name]!
+      const client = await open(service, { prepare })
+      await client.order()
+      await service.onward?.(client)
+      const notify = await payLate(client)
+      if (restarts) {
+        await client.restart()
+        await client.order()
+      } else {
+        await client.arrive(service.at)
+        await client.submit()
+      }
+      await client.see(question)
+      await notify()
+      await client.tap('去查看')
+      expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+    })
+
+  it('is not taken for that of other travellers', async () => {
+    const line = JSON.stringify([{ goods_id: 60101, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])
+    const client = await openClient({ at: `/tourism/order/confirmOrder?goodArr=${line}`, signedIn: true, prepare })
+    const { sales } = client.backend.books
+    const before = sales.orders.length
+    const choose = async (name: string) => {
+      await client.tap('选择人员信息')
+      await client.tap(new RegExp(`姓名:${name}`))
+      await client.tap('确定选择')
+      await client.arrive(/confirmOrder/)
+      await client.tap('支付订单')
+    }
+    await choose('陈屿')
+    await payLate(client)
+    await choose('林若安')
+    await client.tap('继续')
+    await payFromBalance(client)
+    await client.see('支付成功')
+    expect(sales.orders.slice(before).map(({ travellers, order_status }) => [travellers!.map(({ name }) => name), order_status]))
+      .toEqual([[['陈屿'], 1], [['林若安'], 2]])
+  })
+
+  it('keeps its coupon and points: another order is placed only once the user knows', async () => {
+    const client = await open({ ...mall, stored: ordering([901, 1], [2901, 3], [1101, 2], [101, 1]) }, {
+      prepare(backend) {
+        prepare!(backend)
+        const { coupons, users } = backend.books
+        coupons.claimed.push({ u_id: 1, coupons_no: 'C1', user: users[1]!.no, claimed_at: 0, used: false, coupon: coupons.offered[0]! })
+      },
+    })
+    for (const text of ['优惠券', /全场通用券/, /^使用\d+积分抵扣/]) await client.tap(text)
+    await client.order()
+    await payLate(client)
+    await client.page.getByPlaceholder('请输入备注信息').first().fill('放门口')
+    await client.submit()
+    await client.see(/可能还占用着\d+积分、优惠券/)
+    await client.tap('去查看')
+    await client.arrive(/^\/pages\/order\/list/)
+    expect(client.books()).toEqual({ ordered: 3, paid: 0 }) // One for each shop.
+  })
+
+  it('at the counter has its own sum on the receipt, whatever the form shows by then', async () => {
+    const bill = services['a bill at the counter']!
+    const client = await open(bill, { prepare })
+    await client.order()
+    const notify = await payLate(client)
+    await placeholder('请输入金额', '300')(client)
+    await notify()
+    await client.page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await client.see('支付成功')
+    await client.arrive(/onpay\/buy/)
+    await client.see('￥20')
+  })
+})
+
 describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, next?: string[]]>([
   ['a member\'s level', '/member/index/index', ['金牌季卡'], 'postMe_Pay', ['钻石年卡']],
   ['a balance recharge', '/pages/withdrawal/recharge', [/^￥200(?!0)/, '立即充值'], 'postRe_recharge'],
@@ -415,15 +502,14 @@ describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey
 })
 
 const pathOf = (key: EndpointKey) => new RegExp(`${endpointCatalogue[key]}(\\?|$)`)
-const mall = services['goods of the mall']!
 
 /** A gateway answers the next request with 504. The backend gets that request only when the returned function is called. */
-async function timeOut({ page }: Client, key: EndpointKey) {
+async function timeOut({ page }: Client, key: EndpointKey, body = '<h1>504</h1>') {
   let deliver: () => Promise<unknown>
   await page.route(pathOf(key), route => {
     const request = route.request()
     deliver = () => fetch(request.url(), { method: request.method(), headers: request.headers(), body: request.postData() })
-    return route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>504</h1>' })
+    return route.fulfill({ status: 504, contentType: body.startsWith('{') ? 'application/json' : 'text/html', body })
   }, { times: 1 })
   return () => deliver()
 }
@@ -472,11 +558,11 @@ const spendings: Record<string, { at: string; key: EndpointKey; send: (client: C
 }
 
 /** Sends 100; the client receives only a gateway's 504. */
-async function sendUnanswered({ at, key, send }: typeof spendings[string]) {
+async function sendUnanswered({ at, key, send }: typeof spendings[string], body?: string) {
   const client = await openClient({ at, signedIn: true })
   await client.takeClock()
   const balance = client.user.credit2
-  const deliver = await timeOut(client, key)
+  const deliver = await timeOut(client, key, body)
   await send(client)
   await client.see(unknown)
   return { ...client, deliver, spent: () => (balance - client.user.credit2) / 100 }
@@ -499,7 +585,7 @@ describe.each(Object.entries(spendings))('%s that timed out at a gateway', (_, s
   })
 
   it('is sent again once the user goes on', async () => {
-    const client = await sendUnanswered(spending)
+    const client = await sendUnanswered(spending, JSON.stringify({ code: 400, msg: 'Gateway Timeout', data: null }))
     await send(client)
     await client.see(question)
     expect(client.spent()).toBe(0)

@@ -9,8 +9,9 @@ export interface Review {
   created_at: number
   img_url: string[]
   reply: { logo: string; name: string; created_at: number; reply_content: string }[]
-  /** The order it belongs to. */
+  /** The order and the SKU that it belongs to. */
   order_no?: string
+  sku_id?: number
 }
 
 /** A field that buyers fill in at checkout, such as a name to engrave. */

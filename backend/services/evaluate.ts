@@ -51,7 +51,7 @@ export const evaluate: Service = {
       line.goods.reviews.unshift({
         avatar: anonymous ? books.settings.config.avatar : user.avatar, nickname: anonymous ? `${user.nickname[0]}***` : user.nickname,
         content: params.text('content', { max: 100, pattern: /^.{3,}$/s }), star_level: params.integer('star_level', { min: 1, max: 5 }),
-        created_at: Date.now(), img_url: img_url ? img_url.split(',') : [], reply: [], order_no: order.order_no,
+        created_at: Date.now(), img_url: img_url ? img_url.split(',') : [], reply: [], order_no: order.order_no, sku_id: line.sku.id,
       })
       // Reviews with pictures earn points.
       const point = img_url ? 20 : 0

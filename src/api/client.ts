@@ -27,7 +27,11 @@ export type CallEnd = 'reply' | 'failed' | 'aborted'
  * A backend call resolves with a usable response, or never: code after an `await` runs only when there is something to show. Clean-up that
  * must always run belongs on `ended`.
  */
-export type Call<Data> = Promise<ReplyEnvelope<Data>> & { ended: Promise<CallEnd> }
+export type Call<Data> = Promise<ReplyEnvelope<Data>> & {
+  ended: Promise<CallEnd>
+  /** The response's HTTP status, once it has arrived. The request client itself ignores it: backends send refusals with any status. */
+  status?: number
+}
 
 export interface CallOptions {
   /** False: the caller receives every response except 401 and 403, and reports errors itself. */
@@ -142,6 +146,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       const response = await sendRequest(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
       })
+      call.status = response.status
       noteTime(response.headers.get('date'), sentAt)
       body = await (options.read ?? readBody)(response)
       if (!options.atOnce) await quiet()
@@ -182,7 +187,7 @@ function sessionUnderWay(): Promise<unknown> | undefined {
 export function openCall<Data>() {
   const { promise, resolve } = withResolvers<ReplyEnvelope<Data>>()
   const { promise: ended, resolve: end } = withResolvers<CallEnd>()
-  return { call: Object.assign(promise, { ended }), resolve, end }
+  return { call: Object.assign(promise, { ended }) as Call<Data>, resolve, end }
 }
 
 function withResolvers<T>() {

@@ -48,14 +48,14 @@ const payWithWeChat = (order: WeChatOrder) => withWeChat(async plugin => {
 })
 
 interface AlipayPlugin {
-  /** Pays a signed order string. Status "9000" means paid; with "8000" and "6004" Alipay is still processing the payment. */
+  /** Pays a signed order string. Status "9000" means paid, "6001" cancelled; with "8000" and "6004" Alipay is still processing it. */
   pay(options: { orderInfo: unknown }): Promise<{ resultStatus: string }>
 }
 
 const outcome = (paid: boolean | null) => ({ errMsg: `requestPayment:${paid ? 'ok' : paid === null ? 'fail' : 'fail cancel'}` })
 
 const alipayOutcomes: Record<string, { errMsg: string }> = {
-  9000: outcome(true), 8000: { errMsg: 'requestPayment:processing' }, 6004: { errMsg: 'requestPayment:processing' },
+  9000: outcome(true), 6001: outcome(false), 8000: { errMsg: 'requestPayment:processing' }, 6004: { errMsg: 'requestPayment:processing' },
 }
 
 export const payment: Payment = __PHONE__
@@ -63,7 +63,7 @@ export const payment: Payment = __PHONE__
       async pay(provider, orderInfo) {
         if (provider === 'alipay') {
           const status = await withPlugin<AlipayPlugin, string>('Alipay', async plugin => (await plugin.pay({ orderInfo })).resultStatus)
-          return status === null ? outcome(null) : alipayOutcomes[status] ?? outcome(false)
+          return alipayOutcomes[status ?? ''] ?? outcome(null)
         }
         const order = readWeChatOrder(orderInfo)
         return order ? outcome(await payWithWeChat(order)) : { ...outcome(null), reason: '微信支付参数不完整，请换一种支付方式或联系客服' }

@@ -39,7 +39,7 @@ interface CheckoutSettings<Quote, Wish extends object> {
  *
  *     const order = useCheckout({
  *       quote: (_, address, options) => post<Quote>('postMe_orderExpenses', { goods_sku_id }, options),
- *       payment: { endpoint: 'postMe_handlePay', kind: 'vipShop', isPaid, result: { page: '/member/order/orderResult', after: 600 } },
+ *       payment: { endpoint: 'postMe_handlePay', kind: 'vipShop', stateOf, result: { page: '/member/order/orderResult', after: 600 } },
  *     })
  *     const payOrder = () => order.pay((quote, address) => ({ endpoint: 'postMe_placeOrder', fields: { address_id: address.id }, … }))
  *
@@ -92,18 +92,18 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
 
   onPageShow(() => {
     if (settings.missing || road.locked) return
-    void (road.orderNumber ? recheckAddress() : load())
+    void (road.placed ? recheckAddress() : load())
   })
 
   // An order that was placed before may be waiting below the address book with its payment panel open.
   onGlobalEvent('addressPicked', id => {
-    if (order.ships && !road.locked && String(id) !== String(order.address?.id)) road.drop()
+    if (order.ships && String(id) !== String(order.address?.id)) road.dismiss()
   })
 
   onReconnect(() => order.failed && void load())
   onPageUnload(() => checkoutLines.drop(page))
-  watch(() => road.orderNumber, number => {
-    if (!number) return
+  watch(() => road.placed?.order, placed => {
+    if (!placed) return
     checkoutLines.remove()
     globalEvents.emit('ordered')
   })
@@ -123,7 +123,10 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
       if (found === undefined && !order.quote && canQuote) void getQuote(() => {})
       await search
       finding--
-      if (!found) return lost(addressFailure)
+      if (!found && typeof settings.ships !== 'function') return lost(addressFailure)
+      await getQuote(settings.refused, settings.refused ?? leave)
+      if (!found && order.ships) lost(addressFailure)
+      return
     }
     await getQuote(settings.refused, settings.refused ?? leave)
   }
@@ -135,7 +138,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   async function recheckAddress() {
     const before = JSON.stringify(order.address)
     if (!order.ships || !await findAddress() || road.locked || JSON.stringify(order.address) === before) return
-    road.drop()
+    road.dismiss()
     if (!settings.pricedAnywhere) await getQuote()
   }
 
@@ -174,7 +177,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.reason = reasonOf(reply)
     order.failed = !order.quote
     const isFinal = Number(reply.code) === 500 && reply.data
-    ;(isFinal ? refuseFinally : refuse)(order.reason)
+    // An unpaid order of this form may hold the coupon or the last item. The page stays, as the next tap tells the user.
+    ;(road.placed ? showToast : isFinal ? refuseFinally : refuse)(order.reason)
   }
 
   /** Changes the wish and requests a new quote. If that is refused, the change is reverted and `refuse` gets the reason. */

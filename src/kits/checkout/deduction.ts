@@ -39,6 +39,10 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
     get points(): Amount {
       return deduction.on ? deduction.offer!.points : 0
     },
+    /** The points that an order with this deduction takes: "200积分"; "" while it is off. */
+    get held(): string {
+      return deduction.on ? `${deduction.points}${pointsName()}` : ''
+    },
     toggle,
   })
 

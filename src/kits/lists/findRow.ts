@@ -13,9 +13,12 @@ interface Place<Row> {
 
 const rowsOf = <Row>({ rows }: Place<Row>, data: never) => (data ? rows(data) ?? [] : [])
 
-/** Searches a list page by page, for when the backend has no endpoint for a single row. */
+/**
+ * Searches a list page by page, for when the backend has no endpoint for a single row. `otherwise` is asked if the list lacks the row; by
+ * default `answer` gets undefined then.
+ */
 export const findRow = <Row, Answer>(
-  place: Place<Row>, wanted: (row: Row) => boolean, answer: (row?: Row) => Answer, page = 1,
+  place: Place<Row>, wanted: (row: Row) => boolean, answer: (row?: Row) => Answer, otherwise?: Question<Answer>, page = 1,
 ): Question<Answer> => ({
   endpoint: place.endpoint,
   method: place.method,
@@ -23,6 +26,7 @@ export const findRow = <Row, Answer>(
   answer: data => answer(rowsOf(place, data).find(wanted)),
   next(data) {
     const rows = rowsOf(place, data)
-    return rows.length < 10 || rows.some(wanted) ? undefined : findRow(place, wanted, answer, page + 1)
+    if (rows.some(wanted)) return undefined
+    return rows.length < 10 ? otherwise : findRow(place, wanted, answer, otherwise, page + 1)
   },
 })

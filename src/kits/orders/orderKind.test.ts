@@ -18,9 +18,10 @@ const orders = (...states: number[]) =>
   ({ orders: states.map((order_status, index) => ({ id: index, order_no: `A${index}`, order_status, price: '9.90' })) }) as never
 
 describe('an order kind', () => {
-  it.each([['awaits payment', 1, false], ['is paid', 2, true], ['was cancelled', 6, null], ['has an unknown state', 9, null]])(
-    'reports the paid state of an order that %s', (_, state, paid) => {
-      expect(kind.payment.isPaid!({ order_no: 'A1' }).answer(orders(2, state))).toBe(paid)
-    },
-  )
+  it.each([
+    ['awaits payment', [2, 1], 'payable'], ['is paid', [1, 2], 'paid'], ['was cancelled', [2, 6], 'closed'], ['has an unlisted state', [2, 9], 'unknown'],
+    ['the list lacks', [2], 'unknown'],
+  ])('says whether an order can be paid that %s', (_, states, state) => {
+    expect(kind.payment.stateOf!({ order_no: 'A1' }).answer(orders(...states))).toBe(state)
+  })
 })

@@ -1,7 +1,7 @@
 import { get, post, type CallOptions, type EndpointKey } from '@/api'
 import type { OrderButton } from '@/components/ButtonRow.vue'
 import { findRow } from '@/kits/lists/findRow'
-import { numberOf } from '@/kits/payment/payment'
+import { numberOf, type OrderState as PaymentState } from '@/kits/payment/payment'
 import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
@@ -133,7 +133,12 @@ export function orderKind<Order extends object, Action extends string = never, D
   const name = (order: Order) => ({ [idAs]: order[id] })
 
   const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
-  const isPaid = (order?: Order) => paid.map(String).includes(codeOf(order)) || (order && isUnpaid(order) ? false : null)
+  /** A state that the description lists, but neither as unpaid nor as paid, means that the order was closed or refunded. */
+  function paymentState(order?: Order): PaymentState {
+    if (order && isUnpaid(order)) return 'payable'
+    if (paid.map(String).includes(codeOf(order))) return 'paid'
+    return stateOf(order) ? 'closed' : 'unknown'
+  }
 
   const detailOf = (order: Order): Question<Detail> =>
     ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
@@ -141,8 +146,8 @@ export function orderKind<Order extends object, Action extends string = never, D
   const { order: payOrderOf, apart, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
   const payment = {
     ...paid.length && { paid: { [status]: paid[0] } as Partial<Order> },
-    isPaid: (due: PayOrder): Question<boolean | null> =>
-      findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), isPaid),
+    stateOf: (due: PayOrder): Question<PaymentState> =>
+      findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), paymentState),
     ...paying,
   }
 

@@ -60,7 +60,7 @@ function newest<Order extends object>(now: Partial<Order>, before: Order, paid: 
  *
  *     const steps = useOrderSteps(orders, {
  *       name: ({ order_no }) => ({ order_no }),
- *       payment: { endpoint: 'postSu_handlePay', kind: 'supply', isPaid, paid: { order_status: 2 } },
+ *       payment: { endpoint: 'postSu_handlePay', kind: 'supply', stateOf, paid: { order_status: 2 } },
  *     })
  *     steps.take(order, { question: '确定要取消这笔订单吗?', endpoint: 'postSu_cencelOrder', becomes: null })
  *     steps.pay(order, { order_no: order.order_no, amount: order.pay_price })

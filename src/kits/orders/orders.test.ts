@@ -27,7 +27,7 @@ vi.mock('@/api', async () => {
     const how = await call.ended
     return { how, reply: how === 'reply' ? await call : undefined }
   }
-  return { post, insist, settled, joined: (_: string, key: string) => post(key) }
+  return { post, insist, settled, insistent: (request: () => unknown) => request(), joined: (_: string, key: string) => post(key) }
 })
 const shows: (() => void)[] = []
 vi.mock('@/stack/page', () => ({
@@ -35,6 +35,7 @@ vi.mock('@/stack/page', () => ({
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), textOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/phone/app', () => ({ onForegroundChange: vi.fn() }))
 vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn(), globalEvents: { emit: vi.fn() } }))
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))

@@ -1,14 +1,15 @@
 // The last request of each service that orders or spends, noted on the phone until it is answered. See docs/payments.md.
-import { insist, joined, settled, type Call, type ReplyEnvelope } from '@/api'
-import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { insistent, joined, settled, type Call, type ReplyEnvelope } from '@/api'
+import { ask, failureOf, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { isLogin, userInfo } from '@/common/session'
 import { parseTimeFun } from '@/common/utils'
 import type { Question } from '@/common/writeLock'
 import { setting } from '@/config/setting'
+import { onForegroundChange } from '@/phone/app'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { numberOf, type PayOrder } from './payment'
+import { numberOf, type OrderState, type PayOrder } from './payment'
 
 /** A service whose requests order something, or move money, points or cards. */
 export interface Service {
@@ -16,23 +17,23 @@ export interface Service {
   service: string
   /** The page that shows what became of a request. */
   page: string
-  /** Reads an order by its own number: true if it is paid, false if it can be paid, null if it is neither. */
-  isPaid?: (order: PayOrder) => Question<boolean | null>
+  /** Reads an order's own record, by its number. */
+  stateOf?: (order: PayOrder) => Question<OrderState>
 }
 
 interface Note {
-  /** When the request was sent, or when it ended without a response. */
+  /** When the request was sent, when it ended without a response, or when the user came back from the payment app. */
   at: number
   page: string
   sum?: Amount
   /** The order that the request pays. */
   order?: PayOrder
-  /** The payment was left to another app, which hasn't reported a result. */
-  inApp?: boolean
+  /** The payment was left to another app, which the user is still in ('open') or has come back from. */
+  inApp?: 'open' | 'left'
 }
 
 const key = 'sent'
-/** How long the backend may still be working on a request. */
+/** How long the backend may still be working on a request, or waiting for a payment app's notice. */
 const backendTimeout = 60_000
 /** How long the client's own look-up may keep the user waiting. */
 const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
@@ -50,17 +51,28 @@ export function openNote(service: Service, order?: PayOrder): Note | undefined {
   return hasNumber(order) ? payment : request ?? payment
 }
 
-/** By default the note of the current user. */
+/** Removes the note of a request, by default the current user's. That of a later payment of another order stays. */
 export function removeNote(service: Service, order?: PayOrder, user?: string): void {
-  const { [nameOf(service, hasNumber(order), user)]: _, ...others } = notes()
+  const { [nameOf(service, hasNumber(order), user)]: note, ...others } = notes()
+  if (numberOf(note?.order) !== numberOf(order)) return
   if (Object.keys(others).length) storage.set(key, others)
   else storage.remove(key)
 }
 
-/** Removes the note of a payment in another app. One of a later request stays. */
+/** Removes the note of an order's payment in another app. That of a later payment from an account stays. */
 export function removeAppNote(service: Service, order: PayOrder): void {
   if (openNote(service, order)?.inApp) removeNote(service, order)
 }
+
+/** The user is back from the payment apps, whose notices may reach the backend only now. */
+function noteReturn() {
+  const all = notes()
+  const open = Object.entries(all).filter(([, { inApp }]) => inApp === 'open')
+  if (!open.length) return
+  storage.set(key, { ...all, ...Object.fromEntries(open.map(([name, note]) => [name, { ...note, at: Date.now(), inApp: 'left' }])) })
+}
+noteReturn() // The phone may have ended the client meanwhile.
+onForegroundChange(foreground => foreground && noteReturn())
 
 /** Resolves when the phone has stored the note. */
 export async function addNote(service: Service, details: Omit<Note, 'at' | 'page'>, user?: string): Promise<void> {
@@ -72,63 +84,70 @@ export async function addNote(service: Service, details: Omit<Note, 'at' | 'page
 const inTime = <Result>(work: Promise<Result>) =>
   Promise.race([work, new Promise<undefined>(resolve => setTimeout(() => resolve(undefined), lookUpTimeout))])
 
-/** The answer; undefined if the request fails or is refused, or its response can't be read. */
+/** The answer, or the error text if the request failed, was refused or can't be read; "" if the request client has dealt with it. */
 export async function query<Answer>(
-  { endpoint, method, fields, answer, next }: Question<Answer>, onRefused?: (reply: ReplyEnvelope) => void,
-): Promise<Answer | undefined> {
-  const reply = await insist(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false }))
-  if (reply?.code !== 200) return void (reply && onRefused?.(reply))
+  { endpoint, method, fields, answer, next }: Question<Answer>,
+): Promise<{ answer?: Answer; failure?: string }> {
+  const { reply, how } = await settled(insistent(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false })))
+  if (reply?.code !== 200) return { failure: failureOf({ reply, how }) }
   try {
     const further = next?.(reply.data)
-    return further ? query(further, onRefused) : answer(reply.data)
+    return further ? await query(further) : { answer: answer(reply.data) }
   } catch {
-    return undefined
+    return { failure: reasonOf(reply) }
   }
 }
 
-/** What the order's own record says; undefined if it can't be read, or not in time. */
-export const readPaid = async ({ isPaid }: Service, order?: PayOrder) =>
-  (isPaid && numberOf(order) ? inTime(query(isPaid(order!))) : undefined)
+/** What the order's own record says; 'unknown' also if it takes longer than the user should wait. */
+export async function readState({ stateOf }: Service, order?: PayOrder): Promise<OrderState> {
+  const read = stateOf && hasNumber(order) ? await inTime(query(stateOf(order!))) : undefined
+  return read?.answer ?? 'unknown'
+}
 
 /**
  * Runs before a service's next request: asks the user about the last one if it got no response. Resolves with 'paid' if that one was the
- * payment of `order`, and with 'stop' if the user doesn't want to go on.
+ * payment of `order`, with 'proceed' if there is nothing to ask, and otherwise with the user's answer. `more` is added to the question.
  */
-export async function askAboutLast(page: Page, service: Service, order?: PayOrder): Promise<'proceed' | 'paid' | 'stop'> {
+export async function askAboutLast(
+  page: Page, service: Service, order?: PayOrder, more = '',
+): Promise<'paid' | 'proceed' | 'agreed' | 'stop'> {
   const note = openNote(service, order)
   if (!note) return 'proceed'
   showLoad('加载中', false)
-  const paid = await readPaid(service, note.order)
+  const state = await readState(service, note.order)
   hideLoad()
   if (page.closed || !isLogin()) return 'stop'
   const isRecent = Date.now() - note.at < backendTimeout
   const isSame = numberOf(note.order) === numberOf(order)
-  // A payment app has finished by now. An order that was closed or deleted since then was left unpaid in it.
-  const isUnpaid = note.inApp ? paid === false || paid === null : paid === false && !isRecent
-  if (paid && isSame || isUnpaid) {
+  if (state === 'paid' && isSame || state === 'closed' || state === 'payable' && !isRecent) {
     removeNote(service, note.order)
-    return paid ? 'paid' : 'proceed'
+    return state === 'paid' ? 'paid' : 'proceed'
   }
-  const views = await ask(parseTimeFun(note.at) + (Number(note.sum) > 0 ? `，数额 ${note.sum}` : ''), {
-    page, title: paid ? '上一笔已支付' : '上一笔没有收到结果，可能已成功', confirmText: '去查看', cancelText: '继续',
+  // Left unpaid in a payment app, as far as anybody knows: that speaks against another order, not against paying an existing one.
+  if (state === 'payable' && note.inApp && order) return 'proceed'
+  const facts = [parseTimeFun(note.at), Number(note.sum) > 0 && `数额 ${note.sum}`, more]
+  const views = await ask(facts.filter(Boolean).join('，'), {
+    page, title: state === 'paid' ? '上一笔已支付' : '上一笔没有收到结果，可能已成功', confirmText: '去查看', cancelText: '继续',
   })
   if (views === undefined) return 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
-  if (!views || paid || !isRecent) removeNote(service, note.order)
+  if (!views || state === 'paid' || !isRecent) removeNote(service, note.order)
   if (views) jumpTo(note.page)
-  return views ? 'stop' : 'proceed'
+  return views ? 'stop' : 'agreed'
 }
 
 /** A `refused` request has no `reply` where the request client has dealt with it (401, 403). */
 export type Sent<Data> = { status: 'accepted'; reply: ReplyEnvelope<Data> } | { status: 'refused'; reply?: ReplyEnvelope<Data> } | { status: 'unknown' }
 
+/** A gateway's error says nothing about the backend behind it, even when it comes as JSON. */
+const isGatewayError = (status: unknown) => [408, 502, 503, 504, 520, 521, 522, 523, 524, 525, 526, 527].includes(Number(status))
+
 /** Sends a request, and says whether it was answered. */
-export async function send<Data>(call: () => Call<Data>): Promise<Sent<Data>> {
-  const { reply, how } = await settled(call())
-  if (reply?.code === 200) return { status: 'accepted', reply }
-  // A gateway's error says nothing about the backend behind it, even when it comes as JSON.
-  if (how !== 'reply' || reply && (!reply.code || [502, 503, 504].includes(Number(reply.code)))) return { status: 'unknown' }
-  return { status: 'refused', reply }
+export async function send<Data>(request: () => Call<Data>): Promise<Sent<Data>> {
+  const call = request()
+  const { reply, how } = await settled(call)
+  if (how !== 'reply' || isGatewayError(call.status) || reply && (!reply.code || isGatewayError(reply.code))) return { status: 'unknown' }
+  return reply?.code === 200 ? { status: 'accepted', reply } : { status: 'refused', reply }
 }
 
 /** Sends a request with a note, which any answer removes. Undefined if the user has left the page before it was sent. */

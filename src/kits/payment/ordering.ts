@@ -1,7 +1,8 @@
 import { post, type EndpointKey } from '@/api'
-import { showToast } from '@/common/feedback'
+import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
+import { jumpTo } from '@/common/navigation'
 import type { Page } from '@/stack/page'
-import { addNote, askAboutLast, sendNoted, showFailure, type Service } from './notes'
+import { addNote, askAboutLast, readState, sendNoted, showFailure, type Service } from './notes'
 import { numberOf, type PayOrder } from './payment'
 
 /** The request that creates an order. */
@@ -16,10 +17,77 @@ export interface OrderRequest {
   points?: Amount
   /** The price that the page shows, if it may differ from the order's. */
   sum?: Amount
-  /** Two taps with the same mark mean the same order. By default the fields are the mark. */
-  mark?: unknown
+  /** What the order takes off the price with: "200积分", "优惠券". It holds them until it is paid or cancelled. */
+  holds?: readonly (string | false)[]
   /** The backend's quote that the order is made from. One quote serves one order. */
   quote?: object
+}
+
+/** An order that a form has placed, and the request that created it. It may still be unpaid. */
+export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
+  order: PayOrder
+  by: Request
+  /** Its payment was refused. */
+  refused?: boolean
+}
+
+/** Whether the user has changed nothing since the order was placed: what is ordered, and the price that the page shows. */
+export function isUnchanged({ by }: PlacedOrder, request: OrderRequest): boolean {
+  const choices = ({ endpoint, fields, amount, points, sum = amount }: OrderRequest) => JSON.stringify([endpoint, fields, sum, points])
+  return choices(by) === choices(request)
+}
+
+/** What a tap on the pay button asks for. */
+export interface Tap {
+  /** The order to pay: one from a list, or the one that the form has placed, if nothing has changed since. */
+  order?: PayOrder
+  /** The tap may create an order. */
+  creates: boolean
+  /** The order that the form has placed last. */
+  placed?: PlacedOrder
+}
+
+/** What the form's last order holds if the tap means another one; "" if that is nothing. */
+export const heldApart = ({ order, placed }: Tap): string =>
+  (placed && placed.order !== order ? placed.by.holds ?? [] : []).filter(Boolean).join('、')
+
+/**
+ * Decides what a tap on the pay button does:
+ *
+ * - It pays the order that exists ('pay'), unless that is paid already ('paid'). One that is closed, or was refused and can't be found, is
+ *   placed anew.
+ * - Without such an order it creates one ('create'). If the form's last order is unpaid and holds a coupon or points, the user is told, and
+ *   may go there instead.
+ * - If the service's last request got no response, the user is asked first, and may stop ('stop').
+ */
+export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'stop'> {
+  const { order, creates, placed } = tap
+  if (order) {
+    const last = await askAboutLast(page, service, order)
+    if (last === 'paid' || last === 'stop') return last
+    const state = await readState(service, order)
+    if (state === 'paid') return 'paid'
+    const isGone = state === 'closed' || state === 'unknown' && placed?.refused
+    if (!isGone || !creates) return 'pay'
+  }
+  const held = heldApart(tap)
+  const last = await askAboutLast(page, service, undefined, held && `可能还占用着${held}`)
+  if (last === 'stop' || last === 'proceed' && held && !await leaves(page, service, placed!.order, held)) return 'stop'
+  return 'create'
+}
+
+/** Tells the user what their unpaid order holds. True if they want another one all the same. */
+async function leaves(page: Page, service: Service, order: PayOrder, held: string): Promise<boolean> {
+  showLoad('加载中', false)
+  const state = await readState(service, order)
+  hideLoad()
+  if (page.closed) return false
+  if (state === 'paid' || state === 'closed') return true
+  const views = await ask(`它可能还占用着${held}，可在订单中支付或取消`, {
+    page, title: '上一笔订单还未支付', confirmText: '去查看', cancelText: '重新下单',
+  })
+  if (views) jumpTo(service.page)
+  return views === false
 }
 
 /**
@@ -28,16 +96,15 @@ export interface OrderRequest {
  */
 const spent = new WeakSet<object>()
 
-export const markOf = ({ endpoint, mark, fields }: OrderRequest) => `${endpoint} ${JSON.stringify(mark ?? fields)}`
+/** Creates an order that another page pays. Resolves with undefined once the user has been told why there is none. */
+export async function createOrder(page: Page, service: Service, request: OrderRequest): Promise<PayOrder | undefined> {
+  return await askAboutLast(page, service) === 'stop' ? undefined : (await placeOrder(page, service, request))?.order
+}
 
-/**
- * Creates an order. `renew` replaces a request whose quote is spent, once the user has been asked about the last one. Resolves with
- * undefined once they have been told why there is no order.
- */
-export async function createOrder<Request extends OrderRequest>(
+/** Sends the request for an order, once `decide` has allowed it. `renew` replaces a request whose quote is spent. */
+export async function placeOrder<Request extends OrderRequest>(
   page: Page, service: Service, request: Request, renew?: () => Promise<Request | undefined>,
-): Promise<PayOrder | undefined> {
-  if (await askAboutLast(page, service) !== 'proceed') return
+): Promise<PlacedOrder<Request> | undefined> {
   const wanted = renew && request.quote && spent.has(request.quote) ? await renew() : request
   if (!wanted) return
   const { endpoint, fields, quote, sum = wanted.amount } = wanted
@@ -45,7 +112,7 @@ export async function createOrder<Request extends OrderRequest>(
   if (quote && sent?.status !== 'refused') spent.add(quote)
   if (sent?.status !== 'accepted') return void (sent && showFailure(sent))
   const order = sent.reply.data ? wanted.order(sent.reply.data) : undefined
-  if (numberOf(order)) return order
+  if (order && numberOf(order)) return { order, by: wanted }
   // Nothing can be paid without a number, but the order may exist.
   void addNote(service, { sum })
   showToast('下单出现异常')

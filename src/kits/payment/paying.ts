@@ -3,16 +3,18 @@ import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { addNote, readPaid, removeAppNote, send, sendNoted, showFailure } from './notes'
-import { AppPay, numberOf, paysInMiniProgram, type PayOrder, type PayType } from './payment'
+import { addNote, readState, removeAppNote, send, sendNoted, showFailure } from './notes'
+import { AppPay, numberOf, paysInMiniProgram, type AppReport, type PayOrder, type PayType } from './payment'
 import { serviceOf, type PaymentSettings } from './settings'
 
 export type PayOutcome =
   | { status: 'paid'; message?: string }
-  /** `retry`: the user may try another password or pay type. `failed`: the order can't be paid here. */
-  | { status: 'retry' | 'failed' | 'unknown' }
-  /** The payment is left to another app. `result` is what `AppPay` reports; some apps report nothing. */
-  | { status: 'inApp'; result?: Promise<boolean | undefined> }
+  /** Refused. `password`: a wrong trading password. `retry`: the user may try another way to pay. `failed`: it can't be paid here. */
+  | { status: 'password' | 'retry' | 'failed' }
+  /** Nothing is known, or nothing was sent. */
+  | { status: 'unknown' }
+  /** The payment is left to another app. `report` is what the app says about it; some apps say nothing. */
+  | { status: 'inApp'; report?: Promise<AppReport> }
 
 interface Payment {
   order: PayOrder
@@ -39,29 +41,26 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   if (sent.status === 'accepted') return viaApp ? openApp(settings.numberOf?.(sent.reply.data), sent.reply) : settle(sent.reply)
 
   // The last request may have paid the order, and only its response was lost.
-  const paid = await readPaid(service, order)
-  if (paid) return { status: 'paid' }
+  const state = await readState(service, order)
+  if (state === 'paid') return { status: 'paid' }
   if (sent.status === 'unknown' && viaApp) {
     showToast('网络状态不好~') // Nothing was paid yet: the request only prepares the app's payment.
     return { status: 'retry' }
   }
   showFailure(sent)
-  if (sent.status === 'unknown') return { status: 'unknown' }
-  return { status: paid === null || sent.reply?.code === 500 && sent.reply.data ? 'failed' : 'retry' }
+  if (sent.status === 'unknown') return sent
+  if (state === 'closed') return { status: 'failed' }
+  const { reply } = sent
+  if (password && reply && reasonOf(reply).includes('密码')) return { status: 'password' }
+  return { status: reply?.code === 500 && reply.data ? 'failed' : 'retry' }
 
   async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
-    const details = { order, sum: amount || undefined }
-    await addNote(service, { ...details, inApp: true }) // The phone may end the client while the other app is open.
-    if (viaMiniProgram) {
-      openMiniProgram(payment, settings, number)
-      return { status: 'inApp' }
-    }
-    const result = AppPay(reply!, type).then(how => {
-      if (how === undefined) void addNote(service, details)
-      else removeAppNote(service, order)
-      return how
-    })
-    return { status: 'inApp', result: type === 13 ? undefined : result }
+    if (page.closed) return { status: 'unknown' }
+    await addNote(service, { order, sum: amount || undefined, inApp: 'open' }) // The phone may end the client while the other app is open.
+    if (viaMiniProgram) openMiniProgram(payment, settings, number)
+    else if (type === 13) void AppPay(reply!, type)
+    else return { status: 'inApp', report: AppPay(reply!, type) }
+    return { status: 'inApp' }
   }
 
   function settle(reply: ReplyEnvelope): PayOutcome {
@@ -70,6 +69,22 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
     showToast(reasonOf(reply, '支付失败'))
     return { status: 'failed' }
   }
+}
+
+/**
+ * What came of a payment in an app. The order's own record counts for more than the app's report: only a cancellation is believed without
+ * it. After any other report that proves nothing the note stays, and the service's next order asks about it.
+ */
+export async function settleReport(
+  report: AppReport, { order, amount }: Pick<Payment, 'order' | 'amount'>, settings: PaymentSettings,
+): Promise<'paid' | 'unpaid' | 'unknown'> {
+  const service = serviceOf(settings)
+  const isPaid = report === 'paid' || await readState(service, order) === 'paid'
+  if (isPaid || report === 'cancelled') removeAppNote(service, order)
+  // The app may still carry the payment out, so the order can't be paid again without a question either.
+  else if (report === 'processing') await addNote(service, { order, sum: amount || undefined })
+  if (isPaid) return 'paid'
+  return report === 'processing' ? 'unknown' : 'unpaid'
 }
 
 function openMiniProgram({ order, amount, points }: Payment, { kind }: PaymentSettings, number: string) {

@@ -27,6 +27,12 @@ export type PayOrder = Record<string, Scalar | undefined>
 export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder = {}): string =>
   String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
 
+/**
+ * What an order's own record says. 'closed': it can't be paid any more, and no money is in it. 'unknown': it can't be read, or it is in a
+ * state that proves neither. A row that a list lacks is unknown, too: the list may be late.
+ */
+export type OrderState = 'paid' | 'payable' | 'closed' | 'unknown'
+
 export const sumOf = ({ amount, pay_price }: PayOrder = {}) => amount ?? pay_price
 
 type PayReply = Partial<ReplyEnvelope>
@@ -43,11 +49,15 @@ function orderInformation(reply: PayReply): unknown {
   return found
 }
 
-/**
- * Pays through a payment app. Resolves with whether it reports success, or with undefined if it doesn't know yet. Pay type 13 reports
- * nothing, so its promise never resolves.
- */
-export async function AppPay(reply: PayReply, type: PayType): Promise<boolean | undefined> {
+/** What a payment app reports. 'processing': it doesn't know the result yet. */
+export type AppReport = 'paid' | 'cancelled' | 'failed' | 'processing'
+
+const reports: Record<string, AppReport> = {
+  'requestPayment:ok': 'paid', 'requestPayment:fail cancel': 'cancelled', 'requestPayment:processing': 'processing',
+}
+
+/** Pays through a payment app, and resolves with its report. Pay type 13 reports nothing, so its promise never resolves. */
+export async function AppPay(reply: PayReply, type: PayType): Promise<AppReport> {
   const order = orderInformation(reply)
   if (type === 13) {
     await openScanEntry(String(order))
@@ -58,8 +68,9 @@ export async function AppPay(reply: PayReply, type: PayType): Promise<boolean | 
   if (answer.reason) {
     hideLoad()
     await ask(answer.reason, { cancel: false, confirmText: '知道了' })
+    return 'cancelled' // The app was never opened.
   }
-  return answer.errMsg === 'requestPayment:processing' ? undefined : answer.errMsg === 'requestPayment:ok'
+  return reports[answer.errMsg] ?? 'failed'
 }
 
 export const wxPay = (reply: PayReply) => AppPay(reply, 2)

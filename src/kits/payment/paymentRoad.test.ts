@@ -1,6 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import type { PayType } from './payment'
+import { numberOf, type OrderState, type PayType } from './payment'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
+
+/** The phone's storage, and what brings the client back to the foreground. */
+const { kept, phone } = vi.hoisted(() => ({ kept: new Map<string, unknown>(), phone: { comeBack: () => {} } }))
 
 /** Everything the payment emits: requests, the mini program's path, navigations and messages. */
 const steps: unknown[][] = []
@@ -8,7 +11,6 @@ const steps: unknown[][] = []
 let replies: unknown[] = []
 /** The user's queued answers to dialogs. */
 let answers: boolean[] = []
-const kept = new Map<string, unknown>()
 /** Resolves when the phone has stored the note. */
 let written = Promise.resolve()
 /** The payment app's result, which may arrive at any time. */
@@ -28,10 +30,7 @@ vi.mock('@/api', () => {
       const how = await call.ended
       return { how, reply: how === 'reply' ? await call : undefined }
     },
-    async insist(request: () => Promise<unknown> & { ended: Promise<string> }) {
-      const call = request()
-      return await call.ended === 'reply' ? call : undefined
-    },
+    insistent: (request: () => unknown) => request(),
   }
 })
 const page = { shown: true, closed: false, questions: { value: [] }, show: () => {} }
@@ -46,6 +45,7 @@ vi.mock('@/phone/storage', () => ({ storage: {
 } }))
 vi.mock('@/stack/stack', () => ({ topPage: () => ({}) }))
 vi.mock('@/common/session', async original => ({ ...await original<object>(), isLogin: () => true }))
+vi.mock('@/phone/app', () => ({ onForegroundChange: (listener: (foreground: boolean) => void) => void (phone.comeBack = () => listener(true)) }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => steps.push([path]) }))
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
@@ -72,9 +72,9 @@ const moveClock = (ms: number) => void vi.advanceTimersByTime(ms)
 
 const settled = () => new Promise(done => setTimeout(done))
 
-/** The order's own record, of which the response is whether it is paid. */
-const readable: Pick<PaymentSettings, 'page' | 'isPaid'> = {
-  page: '/orders', isPaid: () => ({ endpoint: 'postEx_detail', answer: (paid: boolean | null) => paid }),
+/** The order's own record; the response is its state. */
+const readable: Pick<PaymentSettings, 'page' | 'stateOf'> = {
+  page: '/orders', stateOf: () => ({ endpoint: 'postEx_detail', answer: (state: OrderState) => state }),
 }
 
 const hosts: [string, Partial<PaymentSettings>, PayOrder, PayType, unknown[][]][] = [
@@ -162,7 +162,7 @@ describe('an order made by the tap that pays it', () => {
     replies = [made]
     answers = [false]
     await place(road)
-    expect([words().includes(question), road.orderNumber, kept.size]).toEqual([asks, 'V1', 0])
+    expect([words().includes(question), numberOf(road.payOrderParParam), kept.size]).toEqual([asks, 'V1', 0])
   })
 
   it('isn\'t sent if the user leaves the page first, nor before the phone has stored its note', async () => {
@@ -184,7 +184,7 @@ describe('an order made by the tap that pays it', () => {
     replies = ['lost', made]
     await place()
     const road = await place(open({ kind: 'supply' }))
-    expect([words().includes(question), road.orderNumber]).toEqual([false, 'V1'])
+    expect([words().includes(question), numberOf(road.payOrderParParam)]).toEqual([false, 'V1'])
   })
 
   it.each<[agrees: boolean, changed: object, price: string, paid: string[]]>([
@@ -204,11 +204,11 @@ describe('an order made by the tap that pays it', () => {
 
   it('is placed anew after a final refusal of its payment if no endpoint reads it', async () => {
     replies = [made, { code: 500, msg: '订单已关闭', data: { errMsg: '订单已关闭' } }]
-    const road = await place(open({ isPaid: undefined }))
+    const road = await place(open({ stateOf: undefined }))
     await payFromBalance(road)
     replies = [{ ...made, order_no: 'V2' }]
     await place(road)
-    expect([words().filter(step => step === 'postPr_create').length, road.orderNumber]).toEqual([2, 'V2'])
+    expect([words().filter(step => step === 'postPr_create').length, numberOf(road.payOrderParParam)]).toEqual([2, 'V2'])
   })
 
   it('that came back dearer is asked about at each tap if no sheet shows its price', async () => {
@@ -221,15 +221,17 @@ describe('an order made by the tap that pays it', () => {
       road.pwdConfirm('123456')
       await settled()
       expect(words().filter(step => step === '订单金额已变为¥500，是否继续支付?')).toHaveLength(tap)
-      replies = [false]
+      replies = ['payable']
     }
     expect(words()).not.toContain('postPr_pay')
   })
 
   it.each<[string, NewOrder, reads: unknown[], string[]]>([
-    ['pays the same order again', order, [false], ['postEx_detail']],
-    ['places the order anew if it was cancelled meanwhile', order, [null], ['postEx_detail', 'postPr_create']],
+    ['pays the same order again', order, ['payable'], ['postEx_detail']],
+    ['pays the same order again if the list lacks it', order, ['unknown'], ['postEx_detail']],
+    ['places the order anew if it was cancelled meanwhile', order, ['closed'], ['postEx_detail', 'postPr_create']],
     ['places another order if the form has changed', { ...order, fields: { address_id: 2 } }, [], ['postPr_create']],
+    ['places another order if the page shows another price', { ...order, sum: 31 }, [], ['postPr_create']],
   ])('after the user gave up, the next tap %s', async (_, next, reads, sent) => {
     replies = [made]
     answers = [false]
@@ -248,7 +250,7 @@ describe('an existing order', () => {
   const open = (result = vi.fn()) => Object.assign(usePaymentRoad({ endpoint: 'postEx_pay', kind: 'express', ...readable, result }), { result })
 
   it('is read first, and not paid again', async () => {
-    replies = [true]
+    replies = ['paid']
     const road = open()
     road.payOrder(due)
     expect(road.choosePayType).toBe(true)
@@ -256,37 +258,43 @@ describe('an existing order', () => {
     expect([words(), road.choosePayType, road.result.mock.calls]).toEqual([['postEx_detail', '支付成功'], false, [[1, due]]])
   })
 
-  it.each<[string, paid: boolean, string[]]>([
-    ['was paid on the page above', true, ['支付成功']], ['is still unpaid', false, ['postEx_pay', '支付成功']],
-  ])('is read again when its keypad comes back into view: it %s', async (_, paid, expected) => {
-    replies = [false]
+  it.each<[string, OrderState, string[]]>([
+    ['was paid on the page above', 'paid', ['支付成功']], ['is still unpaid', 'payable', ['postEx_pay', '支付成功']],
+  ])('is read again when its keypad comes back into view: it %s', async (_, state, expected) => {
+    replies = ['payable']
     const road = open()
     road.payOrder(due)
     road.payConfirm(3)
     await settled()
     steps.length = 0
-    replies = [paid]
+    replies = [state]
     page.show()
     road.pwdConfirm('123456')
     await settled()
     expect([words(), road.result.mock.calls]).toEqual([['postEx_detail', ...expected], [[1, due]]])
   })
 
-  it.each<[string, unknown, again: boolean]>([
-    ['can still be paid', false, true], ['was cancelled', null, false], ['can\'t be read', 'lost', true],
-  ])('that was refused can be tried again unless it was closed: it %s', async (_, state, again) => {
-    replies = [false, { code: 400, msg: '订单状态已变更', data: null }, state]
+  it.each<[string, msg: string, state: unknown, own: Partial<PaymentSettings>, next: string]>([
+    ['another way to pay it', '余额不足', 'payable', {}, 'choosing'],
+    ['another way to pay it, though it can\'t be read', '余额不足', 'lost', {}, 'choosing'],
+    ['another password', '交易密码不正确', 'unknown', {}, 'password'],
+    ['another password, though there is no other way to pay', '交易密码不正确', 'payable', { payType: 3 }, 'password'],
+    ['nothing if there is no other way to pay', '余额不足', 'payable', { payType: 3 }, 'idle'],
+    ['nothing if it was closed', '订单状态已变更', 'closed', {}, 'idle'],
+  ])('takes after a refusal %s', async (_, msg, state, own, next) => {
+    replies = ['payable', { code: 400, msg, data: null }, state]
     const road = open()
-    await payFromBalance(road, due)
-    expect([words().at(-1), road.inputPassword, road.result.mock.calls.length]).toEqual(['订单状态已变更', again, again ? 0 : 1])
+    road.payOrder(due, own)
+    await payFromBalance(road)
+    expect([words().at(-1), road.state, road.result.mock.calls]).toEqual([msg, next, next === 'idle' ? [[2, due]] : []])
   })
 
   it.each<[string, ms: number, reads: unknown, string[]]>([
-    ['is paid by now', 1000, true, ['postEx_detail', '支付成功']],
-    ['may still be in work', 59_000, false, ['postEx_detail', question]],
-    ['was never paid', 61_000, false, ['postEx_detail', 'postEx_detail']],
+    ['is paid by now', 1000, 'paid', ['postEx_detail', '支付成功']],
+    ['may still be in work', 59_000, 'payable', ['postEx_detail', question]],
+    ['was never paid', 61_000, 'payable', ['postEx_detail', 'postEx_detail']],
   ])('whose payment from the balance got lost is read at the next tap: it %s', async (_, ms, state, expected) => {
-    replies = [false, 'lost', 'lost']
+    replies = ['payable', 'lost', 'lost']
     const road = open()
     await payFromBalance(road, due)
     expect(words().at(-1)).toBe(unknown)
@@ -298,60 +306,117 @@ describe('an existing order', () => {
     expect(words()).toEqual(expected)
   })
 
-  it.each<[string, answer: string, reads: unknown[], told: string, asks: boolean]>([
-    ['cancelled', 'requestPayment:fail cancel', [], '支付失败或者取消支付', false],
-    ['still being processed', 'requestPayment:processing', [false], '暂时无法确认支付结果', true],
-    ['still being processed, but booked', 'requestPayment:processing', [true], '支付成功', false],
-  ])('whose payment in an app is %s is offered again, with a question only if the app doesn\'t know', async (_, errMsg, reads, told, asks) => {
-    paysInApp = Promise.resolve({ errMsg })
-    replies = [false, true, ...reads]
+  it.each<[string, report: string, state: OrderState, told: string, next: OrderState, asks: boolean]>([
+    ['cancelled', 'fail cancel', 'payable', '支付失败或者取消支付', 'payable', false],
+    ['cancelled, and can\'t be read', 'fail cancel', 'unknown', '支付失败或者取消支付', 'unknown', false],
+    ['cancelled, but paid', 'fail cancel', 'paid', '支付成功', 'paid', false],
+    ['failed', 'fail', 'payable', '支付失败或者取消支付', 'payable', false],
+    ['failed, but paid', 'fail', 'paid', '支付成功', 'paid', false],
+    ['failed, and can\'t be read', 'fail', 'unknown', '支付失败或者取消支付', 'unknown', true],
+    ['still being processed', 'processing', 'payable', '暂时无法确认支付结果', 'payable', true],
+    ['still being processed, but booked', 'processing', 'paid', '支付成功', 'paid', false],
+  ])('whose payment in an app is %s', async (_, report, state, told, next, asks) => {
+    paysInApp = Promise.resolve({ errMsg: `requestPayment:${report}` })
+    replies = ['payable', true, state]
     const road = open()
     road.payOrder(due)
     road.payConfirm(1)
     await settled()
     expect([words().at(-1), road.state]).toEqual([told, 'idle'])
-    replies = [false, false]
+    replies = [next, next]
     road.payOrder(due)
     await settled()
     expect(words().includes(question)).toBe(asks)
   })
 })
 
-it.each([['paid', true, true], ['still unpaid', false, false], ['closed', null, false]])(
-  'asks after a restart only if the order that was left to a payment app is paid: it is %s', async (_, state, asks) => {
-    const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
+describe('an order that was left to a payment app', () => {
+  const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
+  const next: NewOrder = { endpoint: 'postEx_create', fields: {}, order: (order: PayOrder) => order }
+
+  it.each<[string, state: OrderState, ms: number, string]>([
+    ['that is paid is asked about', 'paid', 0, '上一笔已支付'],
+    ['that was closed is not asked about', 'closed', 0, 'postEx_create'],
+    ['that still reads unpaid is asked about, as the app\'s notice may be late', 'payable', 59_000, question],
+    ['that reads unpaid a minute later is not asked about', 'payable', 61_000, 'postEx_create'],
+  ])('%s before another one', async (_, state, ms, told) => {
     paysInApp = new Promise(() => {})
-    replies = [false]
-    const closed = usePaymentRoad(settings)
-    closed.payOrder({ order_sn: 'E1', pay_price: 9 })
-    closed.payConfirm(1)
+    replies = ['payable']
+    const road = usePaymentRoad(settings)
+    road.payOrder({ order_sn: 'E1', pay_price: 9 })
+    road.payConfirm(7)
     await settled()
-    expect(kept.size).toBe(1)
+    moveClock(300_000) // The user takes their time in the app.
+    phone.comeBack()
+    moveClock(ms)
     steps.length = 0
     replies = [state, { order_sn: 'E2', pay_price: 9 }]
-    usePaymentRoad(settings).placeOrder({ endpoint: 'postEx_create', fields: {}, order: (order: PayOrder) => order })
+    usePaymentRoad(settings).placeOrder(next)
     await settled()
-    expect(words()).toEqual(['postEx_detail', asks ? '上一笔已支付' : 'postEx_create'])
+    expect(words()).toEqual(['postEx_detail', told])
   })
+
+  it('is paid again without a question', async () => {
+    replies = ['payable', 'payable', 'payable']
+    const road = usePaymentRoad(settings)
+    for (const _ of ['first', 'second']) {
+      road.payOrder({ order_sn: 'E1', pay_price: 9 })
+      await settled()
+      expect(road.choosePayType).toBe(true)
+      road.payConfirm(7)
+      await settled()
+    }
+    expect(words()).not.toContain(question)
+  })
+
+  it('doesn\'t open the app once the user has left the page', async () => {
+    replies = ['payable']
+    const road = usePaymentRoad(settings)
+    road.payOrder({ order_sn: 'E1', pay_price: 9 })
+    await settled()
+    road.payConfirm(7)
+    page.closed = true
+    await settled()
+    expect([words(), kept.size]).toEqual([['postEx_detail'], 0])
+  })
+})
 
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {
   const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
-  replies = [false]
+  replies = ['payable']
   const below = usePaymentRoad(settings)
   const showBelow = page.show
   below.payOrder({ order_sn: 'E1', pay_price: 9 })
   below.payConfirm(7)
   await settled()
-  replies = [false]
-  showBelow()
-  await vi.waitFor(() => expect(kept.size).toBe(0))
-  replies = [false, 'lost', 'lost', false]
+  replies = ['payable', 'payable', 'lost', 'unknown', 'paid']
   await payFromBalance(usePaymentRoad(settings), { order_sn: 'E2', pay_price: 9 })
   steps.length = 0
   showBelow()
-  await vi.waitFor(() => expect(words()).toEqual(['postEx_detail']))
+  await vi.waitFor(() => expect(words()).toEqual(['postEx_detail', '支付成功']))
   await settled()
-  expect(kept.size).toBe(1)
+  expect(Object.values(kept.get('sent') as object)).toMatchObject([{ order: { order_sn: 'E2' } }])
+})
+
+it.each<[string, holds: string[], state: OrderState | 'none', asks: boolean]>([
+  ['holds points', ['', '200积分'], 'payable', true],
+  ['held points until it was cancelled', ['200积分'], 'closed', false],
+  ['holds nothing', [''], 'none', false],
+])('tells before a changed order whether the unpaid one %s', async (_, holds, state, asks) => {
+  const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order, amount: 30, holds }
+  const road = usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', ...readable, result() {} })
+  replies = [{ order_no: 'V1', pay_price: 30 }]
+  road.placeOrder(order)
+  await settled()
+  answers = [false, true]
+  await road.close('sheet')
+  steps.length = 0
+  replies = [...state === 'none' ? [] : [state], { order_no: 'V2', pay_price: 30 }]
+  road.placeOrder({ ...order, fields: { remarks: '放门口' } })
+  await settled()
+  expect(words()).toEqual([
+    ...state === 'none' ? [] : ['postEx_detail'], ...asks ? ['上一笔订单还未支付', '/orders'] : ['postPr_create'],
+  ])
 })
 
 it.each([['in place of its page', false, [4]], ['after its page closed', true, []]])('shows the result %s', async (how, closes, mode) => {
@@ -373,7 +438,7 @@ it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payme
   const road = usePaymentRoad({
     endpoint: 'postEx_pay', kind: 'express', ...readable, leavesAfterApp: true, result: result => ({ after: 20, to: `/orders/${result}` }),
   })
-  replies = [false, true, false]
+  replies = ['payable', true, 'payable']
   road.payOrder({ order_sn: `F${result}`, pay_price: '9.90' })
   road.payConfirm(2)
   await settled()

@@ -6,10 +6,10 @@ import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
 import { useLeaving } from './leaving'
-import { askAboutLast, openNote, readPaid, removeAppNote, removeNote } from './notes'
-import { createOrder, markOf } from './ordering'
-import { pay } from './paying'
-import { numberOf, sumOf, type PayOrder, type PayResult, type PayType } from './payment'
+import { openNote, readState, removeNote } from './notes'
+import { decide, heldApart, isUnchanged, placeOrder as sendOrder, type PlacedOrder, type Tap } from './ordering'
+import { pay, settleReport } from './paying'
+import { sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
 import { serviceOf, type NewOrder, type PaymentSettings } from './settings'
 
 export type { Question } from '@/common/writeLock'
@@ -35,9 +35,9 @@ interface Payment {
   deducted?: Amount
   /** Resolves with whether there is an order to pay. */
   ready?: Promise<boolean>
-  /** The price that the user has agreed to: money and points. */
+  /** The price that was on the screen when the user confirmed it: money and points. */
   agreed?: Amount[]
-  /** Another app has the payment, and its result is unknown. */
+  /** Another app has the payment and hasn't reported on it. */
   inApp?: boolean
   /** The user has returned from that app, and been told so. */
   told?: boolean
@@ -64,6 +64,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     /** The order is being created or read. The sheet may be open meanwhile. */
     making: false,
     payOrderParParam: {} as PayOrder,
+    /** The order that the form has placed last. It may still be unpaid. */
+    placed: undefined as PlacedOrder<NewOrder> | undefined,
     payType: -1 as PayType | -1,
     /** The user has a trading password; assumed until the backend says otherwise. */
     tradingPwdBtn: true,
@@ -78,9 +80,6 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     get locked(): boolean {
       return road.making || ['preparing', 'paying', 'leaving'].includes(road.state)
     },
-    get orderNumber(): string {
-      return numberOf(road.payOrderParParam)
-    },
     get amount(): Amount {
       return sumOf(road.payOrderParParam) ?? current.newOrder?.amount ?? ''
     },
@@ -91,7 +90,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       return current.settings.yuepay ?? true
     },
 
-    isPlaced, placeOrder, payOrder, payConfirm, pwdConfirm, close, drop,
+    placeOrder, payOrder, payConfirm, pwdConfirm, close, dismiss, forget,
   })
   const isOpen = () => road.choosePayType || road.inputPassword
   const leave = useLeaving(page, () => void (road.state = 'idle'))
@@ -116,15 +115,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return true
   })
 
-  /** The same order was placed before, and is unpaid. */
-  function isPlaced(newOrder: NewOrder): boolean {
-    return Boolean(road.orderNumber && current.newOrder) && markOf(current.newOrder!) === markOf(newOrder)
-  }
-
-  /** Creates an order and pays it. A second tap for the same order pays the one that exists. */
+  /** Creates an order and pays it, or pays the one that the form has placed before: see `decide`. */
   function placeOrder(newOrder: NewOrder): void {
-    const exists = isPlaced(newOrder)
-    void start(exists ? road.payOrderParParam : undefined, newOrder.payment, newOrder)
+    void start(undefined, newOrder.payment, newOrder)
   }
 
   /** Pays an existing order; `own` overrides the page's settings for it. */
@@ -132,46 +125,51 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     void start(order, own)
   }
 
-  async function start(order: PayOrder | undefined, own?: Partial<PaymentSettings>, newOrder?: NewOrder) {
+  async function start(given: PayOrder | undefined, own?: Partial<PaymentSettings>, newOrder?: NewOrder) {
     if (road.state !== 'idle' || road.making) return
     const settings = { ...defaults, ...own }
+    const placed = newOrder && road.placed
+    const order = placed && isUnchanged(placed, newOrder) ? placed.order : given
+    const tap = { order, creates: Boolean(newOrder), placed }
     const payment: Payment = current = { settings, newOrder, deducted: settings.deducted?.() }
     road.payOrderParParam = { ...order }
     if (settings.needsPassword && !road.tradingPwdBtn) return offerToSetPassword()
+    // Without the sheet the user sees only the page's price. For an order from a list that is the order's own.
+    if (newOrder?.amount !== undefined) payment.agreed = [newOrder.amount, newOrder.points ?? 0]
+
+    const service = serviceOf(settings)
     // With a known sum and nothing to ask about, the user chooses while the order is being created or read.
-    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(serviceOf(settings), order)
+    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap)
     road.making = true
-    payment.ready = prepare(payment, order).finally(() => void (road.making = false))
+    payment.ready = prepare(payment, tap).finally(() => void (road.making = false))
     if (atOnce) void payment.ready.then(ready => !ready && isOpen() && stop())
     else {
       road.state = 'preparing'
       if (!await payment.ready || page.closed) return stop()
+      if (settings.payType && !await confirmChangedPrice(payment)) return stop()
     }
     await choose(payment)
   }
 
-  /** Creates the order, or reads an existing one: it may be paid already. True if there is an order to pay. */
-  async function prepare(payment: Payment, order?: PayOrder): Promise<boolean> {
-    const { newOrder } = payment
-    const service = serviceOf(payment.settings)
-    if (order) {
-      const last = await askAboutLast(page, service, order)
-      if (last === 'stop') return false
-      const paid = last === 'paid' || await readPaid(service, order)
-      if (paid) return succeed()
-      // An order that was cancelled or deleted elsewhere is placed anew.
-      if (paid !== null || !newOrder) return true
-    }
+  /** True if there is an order to pay. */
+  async function prepare(payment: Payment, tap: Tap): Promise<boolean> {
+    const { newOrder, settings } = payment
+    const service = serviceOf(settings)
+    const answer = await decide(page, service, tap)
+    if (answer === 'paid') return succeed()
+    if (answer !== 'create') return answer === 'pay'
     const { renew } = newOrder!
-    const created = await createOrder(page, service, newOrder!, renew && (async () => (payment.newOrder = await renew())))
-    if (created) road.payOrderParParam = created
-    return Boolean(created)
+    const placed = await sendOrder(page, service, newOrder!, renew && (async () => (payment.newOrder = await renew())))
+    if (!placed) return false
+    road.placed = placed
+    road.payOrderParParam = placed.order
+    return true
   }
 
   /** The order may have been paid elsewhere while another page or app covered the open panel. */
   function readAgain(payment: Payment): void {
     payment.ready = payment.ready?.then(async exists => {
-      if (!exists || !await readPaid(serviceOf(payment.settings), road.payOrderParParam)) return exists
+      if (!exists || await readState(serviceOf(payment.settings), road.payOrderParParam) !== 'paid') return exists
       return current === payment && succeed()
     })
   }
@@ -183,20 +181,20 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   }
 
   async function choose(payment: Payment): Promise<void> {
-    road.payType = payment.settings.payType ?? await open<PayType>('choosing')
-    // Without the sheet the user has seen only the page's price.
-    const { amount = road.amount, points = road.points } = payment.settings.payType && payment.newOrder || {}
-    payment.agreed = [amount, points]
-    if (road.payType !== 3 && road.payType !== 4) {
-      if (await handlePay(payment)) void choose(payment)
-      return
-    }
-    let password
+    const { payType } = payment.settings
+    road.payType = payType ?? await open<PayType>('choosing')
+    if (!payType) payment.agreed = [road.amount, road.points] // The sheet shows it.
+    let password = ''
+    let refused
     do {
-      const entered = open<string>('password')
-      void offerToSetPassword()
-      password = await entered
-    } while (await handlePay(payment, password))
+      if (road.payType === 3 || road.payType === 4) {
+        const entered = open<string>('password')
+        void offerToSetPassword()
+        password = await entered
+      }
+      refused = await handlePay(payment, password)
+    } while (refused === 'password')
+    if (refused === 'retry') void choose(payment)
   }
 
   function payConfirm(type: PayType): void {
@@ -220,29 +218,34 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     else getOrderResult(2)
   }
 
-  /** Pays with the chosen type. True if the user may try again. */
-  async function handlePay(payment: Payment, password = ''): Promise<boolean> {
+  /** Pays with the chosen type. Resolves with what the user may try again after a refusal. */
+  async function handlePay(payment: Payment, password: string): Promise<'password' | 'retry' | undefined> {
+    const { settings } = payment
     road.state = 'paying'
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
-    if (!await payment.ready || !await confirmChangedPrice(payment)) return stop()
+    if (!await payment.ready || !await confirmChangedPrice(payment)) return void stop()
+    const request = requestOf(payment)
+    const outcome = await pay({ ...request, password }, settings, page)
+    if (outcome.status === 'paid') return void succeed(outcome.message)
+    if (outcome.status === 'inApp') return void waitForApp(payment, request, outcome.report)
+    stop()
+    if (outcome.status === 'unknown') return
+    if (payment.newOrder && road.placed) road.placed.refused = outcome.status !== 'password'
+    // Without a sheet there is no other way to pay.
+    if (outcome.status === 'failed' || outcome.status === 'retry' && settings.payType) return void getOrderResult(2)
+    return outcome.status
+  }
+
+  function requestOf({ deducted = 0 }: Payment) {
     const { payOrderParParam: order, payType, amount, points } = road
-    const outcome = await pay(
-      { order, type: payType as PayType, password, amount, points: points || payment.deducted || 0 }, payment.settings, page)
-    if (outcome.status === 'paid') succeed(outcome.message)
-    else if (outcome.status === 'inApp') void waitForApp(payment, outcome.result)
-    else stop()
-    if (outcome.status === 'failed') {
-      getOrderResult(2)
-      // Without a record of its own, nothing tells whether the order was closed: the next tap places a new one.
-      if (!payment.settings.isPaid) road.payOrderParParam = {}
-    }
-    return outcome.status === 'retry'
+    return { order, type: payType as PayType, amount, points: points || deducted }
   }
 
   /** The order may come back with another price than the user has seen. */
   async function confirmChangedPrice(payment: Payment): Promise<boolean> {
     const now = [road.amount, road.points]
-    if (now.every((part, index) => Math.abs(Number(part) - Number(payment.agreed![index])) < 0.005)) return true
+    const { agreed = now } = payment
+    if (now.every((part, index) => Math.abs(Number(part) - Number(agreed[index])) < 0.005)) return true
     hideLoad()
     const points = Number(road.points) > 0 ? `+${road.points}${pointsName()}` : ''
     const agrees = await ask(`订单金额已变为¥${road.amount}${points}，是否继续支付?`, { page, confirmText: '继续支付' })
@@ -256,18 +259,20 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return false
   }
 
-  async function waitForApp(payment: Payment, result?: Promise<boolean | undefined>) {
+  async function waitForApp(payment: Payment, request: ReturnType<typeof requestOf>, reported?: Promise<AppReport>) {
     const { settings } = payment
     payment.inApp = true
-    if (!result) {
+    if (!reported) {
       stop()
-      return settings.onHandedOver?.(road.payType as PayType)
+      return settings.onHandedOver?.(request.type)
     }
-    const paid = await result ?? (await readPaid(serviceOf(settings), road.payOrderParParam) || undefined)
-    if (current !== payment || !payment.inApp) return
+    const report = await reported
+    const isOver = !payment.inApp
     payment.inApp = false
-    if (paid) return succeed()
-    if (paid === undefined) {
+    const result = await settleReport(report, request, settings)
+    if (isOver || current !== payment) return
+    if (result === 'paid') return succeed()
+    if (result === 'unknown') {
       stop()
       showToast('暂时无法确认支付结果')
       if (settings.leavesAfterApp) getOrderResult(2)
@@ -281,16 +286,15 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   async function returnFromApp(payment: Payment) {
     const { settings } = payment
     await new Promise(resolve => setTimeout(resolve, appResultDelay))
-    const paid = payment.inApp && await readPaid(serviceOf(settings), road.payOrderParParam)
+    const state = payment.inApp ? await readState(serviceOf(settings), road.payOrderParParam) : 'unknown'
     if (!payment.inApp || current !== payment) return
-    if (paid) {
+    if (state === 'paid') {
       payment.inApp = false
       return succeed()
     }
-    if (paid !== undefined) removeAppNote(serviceOf(settings), road.payOrderParParam)
     if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
     stop()
-    if (paid === undefined && !payment.told) showToast('暂时无法确认支付结果')
+    if (state === 'unknown' && !payment.told) showToast('暂时无法确认支付结果')
     payment.told = true
     if (settings.leavesAfterApp) getOrderResult(2)
   }
@@ -307,7 +311,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   function getOrderResult(code: PayResult): void {
     const { result, points: hasPoints } = current.settings
     const { payOrderParParam: order, amount, points } = road
-    if (code === 1) road.payOrderParParam = {} // The next tap means a new order.
+    if (code === 1) road.placed = undefined // The next tap means a new order.
     const next = typeof result === 'function' ? result(code, order) : {
       after: result.after,
       to: withQuery(result.page, { type: code, ...code === 1 && { amount, ...hasPoints && { points } } }),
@@ -316,10 +320,15 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (next) leave(next)
   }
 
-  /** The unpaid order isn't the one that the page shows any more: the next tap places another. */
-  function drop(): void {
+  /** Closes the sheet or the keypad: the page shows another order now. */
+  function dismiss(): void {
     if (isOpen()) road.state = 'idle'
-    road.payOrderParParam = {}
+  }
+
+  /** The user goes to the list of orders, where the last one can be paid or cancelled: the next tap here means another. */
+  function forget(): void {
+    road.placed = undefined
+    current.inApp = false
   }
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {

@@ -54,5 +54,5 @@ export interface NewOrder extends OrderRequest {
   payment?: Partial<PaymentSettings>
 }
 
-export const serviceOf = ({ service, kind, page, isPaid }: Pick<PaymentSettings, 'service' | 'kind' | 'page' | 'isPaid'>): Service =>
-  ({ service: service ?? kind, page, isPaid })
+export const serviceOf = ({ service, kind, page, stateOf }: Pick<PaymentSettings, 'service' | 'kind' | 'page' | 'stateOf'>): Service =>
+  ({ service: service ?? kind, page, stateOf })

@@ -1,7 +1,7 @@
 import { computed, ref, type Ref } from 'vue'
 import type { Call, ReplyEnvelope } from '@/api'
 import type { UserCredit } from '@/common/accounts'
-import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import type { Question } from '@/common/writeLock'
@@ -34,14 +34,14 @@ export function useSending(service: string, records: string) {
     ): Promise<ReplyEnvelope<Data> | undefined> {
       if (busy.value) return
       busy.value = true
-      const proceeds = await askAboutLast(page, named) === 'proceed'
+      const proceeds = await askAboutLast(page, named) !== 'stop'
       if (proceeds) showLoad('加载中', false)
       const sent = proceeds ? await sendNoted(page, named, { sum }, call) : undefined
       busy.value = false
       hideLoad()
       if (!sent) return
       if (sent.status === 'unknown') return void showFailure(sent)
-      if (sent.status === 'accepted' && inApp) await addNote(named, { sum, inApp })
+      if (sent.status === 'accepted' && inApp) await addNote(named, { sum, inApp: 'open' })
       return sent.reply
     },
   }
@@ -89,11 +89,11 @@ function useFigure(account: SpentAccount): { figure: Ref<string>; read: () => Pr
   /** A failure is shown once; the automatic retries after it are silent. */
   let told = false
   const read = useEventually(async () => {
-    let refusal: string | undefined
-    const answer = await query(question, reply => (refusal = reasonOf(reply))) ?? undefined
-    if (answer !== undefined) figure.value = String(answer)
-    else if (!told) showToast(refusal ?? '网络状态不好~')
-    told = answer === undefined
+    const { answer, failure = '接口出现异常' } = await query(question)
+    const isKnown = (answer ?? '') !== ''
+    if (isKnown) figure.value = String(answer)
+    else if (!told && failure) showToast(failure)
+    told = !isKnown
     return told ? 'lost' : 'come'
   })
   return {

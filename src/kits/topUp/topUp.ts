@@ -41,17 +41,12 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     return deduction.on ? decimal.subtract(full, deduction.price) : full
   })
 
-  const openOrders = () => jumpLoginTo(orders)
-  const road = usePaymentRoad({
-    ...payment,
-    result: () => ({
-      after: 1000,
-      to() {
-        road.payOrderParParam = {} // This order is now paid or cancelled from the list; the next tap here places a new one.
-        openOrders()
-      },
-    }),
-  })
+  const road = usePaymentRoad({ ...payment, result: () => ({ after: 1000, to: openOrders }) })
+
+  function openOrders() {
+    road.forget()
+    jumpLoginTo(orders)
+  }
 
   if (keptAs) onPageShow(() => void (account.value ||= storage.get<string>(keptAs) ?? ''))
 
@@ -73,8 +68,8 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     },
 
     order(order: NewOrder) {
-      const { points } = deduction
-      road.placeOrder({ ...order, sum: total.value, payment: { deducted: () => points } })
+      const { points, held } = deduction
+      road.placeOrder({ ...order, sum: total.value, holds: [held], payment: { deducted: () => points } })
     },
   })
 }

@@ -1,4 +1,5 @@
 import { findRow } from '@/kits/lists/findRow'
+import type { OrderState } from '@/kits/payment/payment'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface CardProduct {
@@ -42,11 +43,13 @@ const orderList = (type: Code, order_status: Code) => (
   { endpoint: 'getEc_list', method: 'get', fields: { type, order_status }, rows: ({ data }: { data: CardOrder[] }) => data } as const
 )
 
+const cardOrderStates: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'paid', 5: 'paid' }
+
 export const cardPayment = (type: Code) => ({
   endpoint: 'postEc_pay',
   kind: 'ecard',
   page: `/ecard/buy/order?type=${type}`,
-  isPaid: ({ order_no }) => findRow(orderList(type, ''), order => order.order_no === order_no, order => (
-    { 1: false, 2: true, 3: true, 5: true }[Number(order?.order_status)] ?? null
-  )),
+  stateOf: ({ order_no }) => findRow(
+    orderList(type, ''), order => String(order.order_no) === String(order_no), order => cardOrderStates[Number(order?.order_status)] ?? 'unknown',
+  ),
 } satisfies Partial<PaymentSettings>)

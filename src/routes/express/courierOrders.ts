@@ -53,7 +53,7 @@ export interface CourierOrderDetail extends CourierOrderRow {
 
 export const isUnpaid = ({ pay_status, order_status }: CourierOrderRow) => Number(pay_status) === 0 && Number(order_status) === 0
 export const isCancellable = ({ status_code, refund_status }: CourierOrderRow) => Number(status_code) === 1 && Number(refund_status) !== 2
-export const owesSurcharge = ({ order_status }: CourierOrderRow) => Number(order_status) === 99
+export const owesSurcharge = ({ order_status }: Pick<CourierOrderRow, 'order_status'>) => Number(order_status) === 99
 
 export const refundStep = {
   question: '取消订单可能会产生逆向费用,资金将在半小时之内退回你的账户,您确定取消订单吗?', confirmText: '确定', cancelText: '再想想',

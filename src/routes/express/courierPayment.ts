@@ -1,5 +1,5 @@
 import type { PaymentSettings, Question } from '@/kits/payment/paymentRoad'
-import { owesSurcharge, type CourierOrderRow } from './courierOrders'
+import { owesSurcharge } from './courierOrders'
 
 /** The fields of the order details that payment needs. */
 interface CourierOrder {
@@ -17,13 +17,17 @@ interface CourierOrder {
 export const askCourierOrder = <Answer>(order_sn: Id | undefined, answer: (order: CourierOrder) => Answer): Question<Answer> =>
   ({ endpoint: 'postEx_detail', fields: { order_sn }, answer })
 
+/** Cancelled or refunded. */
+const isOver = ({ order_status }: Pick<CourierOrder, 'order_status'>) => [2, 4].includes(Number(order_status))
+
 export const courierPayment = {
   endpoint: 'postEx_pay',
   kind: 'express',
   page: '/express/order/index',
-  isPaid: ({ order_sn }) => askCourierOrder(order_sn, ({ pay_status, order_status }) => (
-    Number(pay_status) === 1 ? true : Number(order_status) === 0 ? false : null
-  )),
+  stateOf: ({ order_sn }) => askCourierOrder(order_sn, now => {
+    if (Number(now.pay_status) === 1) return 'paid'
+    return Number(now.order_status) === 0 ? 'payable' : isOver(now) ? 'closed' : 'unknown'
+  }),
 } satisfies Partial<PaymentSettings>
 
 /** Payment of the surcharge that the carrier demands after weighing the parcel. */
@@ -31,8 +35,8 @@ export const surchargePayment = {
   ...courierPayment,
   service: 'expressSurcharge',
   // A parcel travels on or is delivered once its surcharge is paid; a refund ends it as well.
-  isPaid: ({ order_sn }) => ({
-    endpoint: 'postEx_detail', fields: { order_sn },
-    answer: (now: CourierOrderRow) => (owesSurcharge(now) ? false : [1, 3].includes(Number(now.order_status)) || null),
+  stateOf: ({ order_sn }) => askCourierOrder(order_sn, now => {
+    if (owesSurcharge(now)) return 'payable'
+    return [1, 3].includes(Number(now.order_status)) ? 'paid' : isOver(now) ? 'closed' : 'unknown'
   }),
 } satisfies Partial<PaymentSettings>

@@ -97,6 +97,7 @@ export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCus
       fields: { ...placingFields(quote), address_id: address.id },
       order: placedMallOrder,
       amount: totalPrice.value,
+      holds: [deduction.held, order.wish.coupons_id ? '优惠券' : ''],
       payment: Number(quote.goods_type) === 13 ? { payType: 3 } : {},
     }
   })

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { jumpTo } from '@/common/navigation'
 import { useOrderSteps, type ShownOrders } from '@/kits/orders/orderSteps'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
-import { orderKind, orderPages, isOrderPaid, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
+import { askOrderState, orderKind, orderPages, orderPayment, readOrder, type MallOrder, type OrderAction } from './orders'
 import { mallPayment } from './payment'
 
 export interface OrderActionSettings {
@@ -35,8 +35,9 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
       case 'pay': {
         const [due, own] = orderPayment(order, type)
         // Another order, of which the last payment got no response, can only be looked up in the list.
-        const isPaid: PaymentSettings['isPaid'] = asked => (asked.order_no === due.order_no ? isOrderPaid(order, type) : mallPayment.isPaid(asked))
-        return steps.pay(order, due, { ...own, isPaid, ...payment })
+        const stateOf: PaymentSettings['stateOf'] = asked =>
+          (asked.order_no === due.order_no ? askOrderState(order, type) : mallPayment.stateOf(asked))
+        return steps.pay(order, due, { ...own, stateOf, ...payment })
       }
       case 'cancel': return cancel(order)
       case 'remind': return steps.take(order, { endpoint: 'postOr_orderRemind' })

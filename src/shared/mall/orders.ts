@@ -1,7 +1,9 @@
 import { backendTime, post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
+import { findRow } from '@/kits/lists/findRow'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
+import type { OrderState } from '@/kits/payment/payment'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { passes, type Raffled } from '../raffle'
 
@@ -159,6 +161,17 @@ export const readOrder = ({ order, ...around }: OrderReply): MallOrder => ({ ...
 export const askOrder = (order_no: string, type: Code, options?: CallOptions) =>
   post<OrderReply>(orderKind(type).detail, { order_no }, options)
 
+/** Searches the order list, or one status of it, for an order or trade number. Orders that were placed together share a trade number. */
+export const findOrder = <Answer>(
+  number: Scalar | undefined, answer: (order?: MallOrder) => Answer, order_status = 0, otherwise?: Question<Answer>,
+) => findRow(
+  {
+    endpoint: 'postOr_orderListNew', sizeAs: 'pageSize', fields: { order_status, order_type: '' },
+    rows: ({ list }: { list: MallOrder[] }) => list,
+  },
+  order => [order.trade_id, order.order_no].map(String).includes(String(number)), answer, otherwise,
+)
+
 export type OrderAction = 'cancel' | 'pay' | 'refund' | 'remind' | 'logistics' | 'receipt' | 'delete' | 'card' | 'evaluate'
 export interface OrderButton {
   action: OrderAction
@@ -249,9 +262,8 @@ export function orderPayment(order: MallOrder, type = order.order_type): [PayOrd
     : [due, { ...settings, payType: 4 }]
 }
 
-/** True once the order is paid, false while it can be paid, otherwise null. */
-export const isPaidStatus = ({ order_status }: Pick<MallOrder, 'order_status'>) =>
-  ({ 1: false, 2: true, 3: true, 4: true, 5: true })[Number(order_status)] ?? null
+const orderStates: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'paid', 4: 'paid', 5: 'paid', 6: 'closed' }
+export const stateOfOrder = (order?: MallOrder): OrderState => orderStates[Number(order?.order_status)] ?? 'unknown'
 
-export const isOrderPaid = ({ order_no, order_type }: MallOrder, type = order_type): Question<boolean | null> =>
-  ({ endpoint: orderKind(type).detail, fields: { order_no }, answer: (reply: OrderReply) => isPaidStatus(reply.order) })
+export const askOrderState = ({ order_no, order_type }: MallOrder, type = order_type): Question<OrderState> =>
+  ({ endpoint: orderKind(type).detail, fields: { order_no }, answer: (reply: OrderReply) => stateOfOrder(reply.order) })

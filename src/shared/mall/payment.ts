@@ -1,17 +1,13 @@
-import { findRow } from '@/kits/lists/findRow'
 import type { NewOrder, PaymentSettings } from '@/kits/payment/paymentRoad'
-import { isPaidStatus, type MallOrder } from './orders'
+import { findOrder, stateOfOrder } from './orders'
 
 /** The payment settings for mall orders right after the checkout. Orders that were placed together are paid under their trade number. */
 export const mallPayment = {
   endpoint: 'postSh_handlePay',
   kind: 'shop',
   page: '/pages/order/list',
-  isPaid: ({ order_no }) => findRow(
-    { endpoint: 'postOr_orderListNew', sizeAs: 'pageSize', fields: { order_status: 0, order_type: '' }, rows: ({ list }: { list: MallOrder[] }) => list },
-    order => [order.trade_id, order.order_no].includes(String(order_no)),
-    order => (order ? isPaidStatus(order) : null),
-  ),
+  // The unpaid ones first: a payment is paid only if all its orders are.
+  stateOf: ({ order_no }) => findOrder(order_no, stateOfOrder, 1, findOrder(order_no, stateOfOrder)),
 } satisfies Partial<PaymentSettings>
 
 /** Reads the order to pay from the response to placing a mall order. */

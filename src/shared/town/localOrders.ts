@@ -98,8 +98,11 @@ export const localPayment = {
   endpoint: 'postOt_payOrder',
   kind: 'O2O',
   page: '/o2o/order/order',
-  isPaid: ({ order_no }) => askOrder(
-    order_no, ({ pay_time, order_status }) => (Number(order_status) === 1 ? false : pay_time ? true : null)),
+  stateOf: ({ order_no }) => askOrder(order_no, ({ pay_time, order_status }) => {
+    if (Number(order_status) === 1) return 'payable'
+    if (pay_time) return 'paid'
+    return [4, 5].includes(Number(order_status)) ? 'closed' : 'unknown'
+  }),
 } satisfies Partial<PaymentSettings>
 
 /** The actions on local orders; `<OrderSteps :steps>` renders their dialogs. Raffles are paid from the balance only. */

@@ -1,5 +1,6 @@
 import type { UserInfo } from '@/common/session'
 import { findRow } from '@/kits/lists/findRow'
+import type { OrderState } from '@/kits/payment/payment'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 
 export interface MembershipCard {
@@ -30,13 +31,14 @@ export interface CardPurchaseRow {
   order_no: string
 }
 
+const purchaseStates: Record<number, OrderState> = { 0: 'payable', 1: 'paid' }
+
 export const membershipPayment = {
   endpoint: 'postCa_cardPay',
   kind: 'jdCard',
   page: '/creation/vip/log',
-  isPaid: ({ order_no }) => findRow(
+  stateOf: ({ order_no }) => findRow(
     { endpoint: 'getCa_cardLog', method: 'get', sizeAs: 'pageSize', fields: {}, rows: ({ list }: { list: CardPurchaseRow[] }) => list },
-    row => row.order_no === order_no,
-    row => ({ 0: false, 1: true })[Number(row?.pay_status)] ?? null,
+    row => String(row.order_no) === String(order_no), row => purchaseStates[Number(row?.pay_status)] ?? 'unknown',
   ),
 } satisfies Partial<PaymentSettings>

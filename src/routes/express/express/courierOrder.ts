@@ -69,6 +69,7 @@ export function useCourierOrder(form: ParcelForm) {
       },
       order: ({ order_sn, price }: { order_sn: string; price: string }) => ({ order_sn, pay_price: price }),
       sum: totalPrice.value,
+      holds: [deduction.held],
     })
   }
 

@@ -22,8 +22,8 @@ export const territoryPayment = {
   kind: 'redMapTerritory',
   page: '/map/index/index',
   request: ({ order_no, pay_price }, pay_type) => ({ order_no, pay_price, pay_type, source: '' }),
-  isPaid: ({ province, city, area }) => ({
+  stateOf: ({ province, city, area }) => ({
     endpoint: 'postMa_TerritoryPrice', fields: { province, city, area },
-    answer: ({ lord_flag }: TerritoryRecord) => Number(lord_flag) === 1,
+    answer: ({ lord_flag }: TerritoryRecord) => (Number(lord_flag) === 1 ? 'paid' : 'payable'),
   }),
 } satisfies Partial<PaymentSettings>

@@ -54,6 +54,8 @@ export const isUnpaid = ({ pay_status, order_status }: DeliveryRow) => Number(pa
 export const isRefundable = ({ pay_status, cloud_status, order_status }: DeliveryRow) =>
   Number(pay_status) === 1 && Number(cloud_status) < 2 && Number(order_status) !== 4
 export const isTracked = ({ cloud_status }: DeliveryRow) => [2, 3, 4, 5].includes(Number(cloud_status))
+/** Cancelled or refunded. */
+const isOver = ({ order_status }: DeliveryRow) => [2, 4].includes(Number(order_status))
 export const owesSupplement = ({ order_status }: DeliveryRow) => Number(order_status) === 5
 
 /** Refreshes the shop's order, which shows its delivery's status. */
@@ -72,7 +74,10 @@ export const deliveryPayment = {
   kind: 'O2OKdniao',
   page: deliveryList,
   request: ({ order_code }, pay_type) => ({ order_code, pay_type, source: '' }),
-  isPaid: ({ order_code }) => askDelivery(order_code, now => (Number(now.pay_status) === 1 ? true : isUnpaid(now) ? false : null)),
+  stateOf: ({ order_code }) => askDelivery(order_code, now => {
+    if (Number(now.pay_status) === 1) return 'paid'
+    return isUnpaid(now) ? 'payable' : isOver(now) ? 'closed' : 'unknown'
+  }),
   closesSilently: ['keypad'],
 } satisfies Partial<PaymentSettings>
 
@@ -80,8 +85,10 @@ export const deliveryPayment = {
 export const supplement = {
   service: 'deliverySupplement',
   // A delivery goes on or is done once its supplement is paid; a refund ends it as well.
-  isPaid: ({ order_code }) =>
-    askDelivery(order_code, now => (owesSupplement(now) ? false : [1, 3].includes(Number(now.order_status)) || null)),
+  stateOf: ({ order_code }) => askDelivery(order_code, now => {
+    if (owesSupplement(now)) return 'payable'
+    return [1, 3].includes(Number(now.order_status)) ? 'paid' : isOver(now) ? 'closed' : 'unknown'
+  }),
 } satisfies Partial<PaymentSettings>
 
 /** The reasons for cancelling a delivery, with their backend codes. */

@@ -1,4 +1,5 @@
 import { splitList } from '@/common/utils'
+import type { OrderState } from '@/kits/payment/payment'
 import type { PaymentSettings } from '@/kits/payment/paymentRoad'
 import type { HomeNumber } from '../plots'
 
@@ -43,13 +44,15 @@ export interface HouseFee {
   owner_id: Id
 }
 
+const feeStates: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'closed' }
+
 export const propertyPayment = {
   endpoint: 'postPro_pay',
   kind: 'property',
   page: '/property/estate/index',
   request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
-  isPaid: ({ order_no }) => ({
+  stateOf: ({ order_no }) => ({
     endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no },
-    answer: ({ order_status }: PropertyOrderDetail) => ({ 1: false, 2: true })[Number(order_status)] ?? null,
+    answer: ({ order_status }: PropertyOrderDetail) => feeStates[Number(order_status)] ?? 'unknown',
   }),
 } satisfies Partial<PaymentSettings>

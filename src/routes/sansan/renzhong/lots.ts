@@ -1,5 +1,6 @@
 import { globalEvents } from '@/common/events'
 import { goBack } from '@/common/navigation'
+import type { OrderState } from '@/kits/payment/payment'
 import type { Leaving, PaymentSettings, Question } from '@/kits/payment/paymentRoad'
 
 /** A quantity of one kind of goods that is sold and mailed as a whole. Prices are per unit. */
@@ -62,11 +63,13 @@ const purchases = {
 const purchase = <Answer>(order_id: Id | undefined, answer: (order: LotOrder) => Answer): Question<Answer> =>
   ({ endpoint: 'getSanIn_tradeOrderDetail', method: 'get', fields: { order_id }, answer })
 
+const lotOrderStates: Record<number, OrderState> = { 0: 'payable', 1: 'paid', 2: 'paid', 3: 'paid', 4: 'closed' }
+
 /** The purchase list lacks the order numbers that payment uses, so each purchase's details are requested in turn. */
-function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<boolean | null> | undefined {
-  const isIt = ({ order_no }: LotOrder) => order_no === number
+function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<OrderState> | undefined {
+  const isIt = ({ order_no }: LotOrder) => String(order_no) === String(number)
   return first && {
-    ...purchase(first.id, order => (isIt(order) ? [false, true, true, true][Number(order.status)] ?? null : null)),
+    ...purchase(first.id, order => (isIt(order) && lotOrderStates[Number(order.status)] || 'unknown')),
     next: (order: LotOrder) => (isIt(order) ? undefined : findPurchase(rest, number)),
   }
 }
@@ -82,8 +85,8 @@ export const tradePayment = {
   endpoint: 'postSanIn_tradePay',
   kind: 'rztrade',
   page: '/sansan/renzhong/floor?tab=1',
-  isPaid: ({ order_no }) => ({
-    ...purchases, answer: () => null, next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
+  stateOf: ({ order_no }) => ({
+    ...purchases, answer: () => 'unknown', next: ({ orders }: { orders: Purchase[] }) => findPurchase(orders, order_no),
   }),
 } satisfies Partial<PaymentSettings>
 

@@ -55,11 +55,13 @@ export const topUpPayment = {
   endpoint: 'postTa_utAddPricePay',
   service: 'taskTopUp',
   paid: undefined,
-  isPaid: ({ order_no }) => ({
+  stateOf: ({ order_no }) => ({
     endpoint: 'getTa_utWorkerDetail', method: 'get', fields: { order_no },
     // A refused surcharge leaves the same states, but no `add_price`.
-    answer: ({ order_status, add_price }: WorkerTaskDetail) => (
-      Number(order_status) === 7 ? false : [2, 3, 4, 5].includes(Number(order_status)) && Number(add_price) > 0 || null
-    ),
+    answer({ order_status, add_price }: WorkerTaskDetail) {
+      if (Number(order_status) === 7) return 'payable'
+      if (![2, 3, 4, 5, 6].includes(Number(order_status))) return 'unknown'
+      return Number(order_status) !== 6 && Number(add_price) > 0 ? 'paid' : 'closed'
+    },
   }),
 } satisfies Partial<OrderPayment<TaskOrder>>
