@@ -1,6 +1,5 @@
 import { describe, expect, test } from 'vitest'
 import type { Template } from '../backend/seed/templates'
-import { images } from '../src/common/images'
 import { openClient, type ClientOptions } from './client'
 import { holdBack } from './late'
 
@@ -188,10 +187,16 @@ describe('home', () => {
     })
     await client.see('林小满商城')
     await client.see(/杭州市/)
-    const house = (name: keyof typeof images) => client.page.locator(`img[src="${client.backend.url}${images[name]}"]`)
-    await house('qcwfw').tap()
+    const house = (name: string) => client.page.getByRole('button', { name })
+    await house('宠物服务').tap()
     expect(await client.toast()).toBe('未配置跳转链接')
-    await house('qkdyz').tap()
+
+    // Its wall lies below the transparent margin of its neighbour's picture.
+    const { x, y, width, height } = (await house('社区餐饮').boundingBox())!
+    const hit = () => client.page.evaluate(
+      at => document.elementFromPoint(...at)!.closest('button')?.getAttribute('aria-label'), [x + width * 0.6, y + height * 0.6] as const)
+    await expect.poll(hit).toBe('社区餐饮')
+    await house('快递驿站').tap()
     await client.arrive('/express/index/index')
   })
 })

@@ -17,6 +17,17 @@ async function open(options: ClientOptions = {}) {
 const home = '/property/order/index?id=1'
 const thisYear = new Date().getFullYear()
 
+it('keeps listing all communities until the typed name is searched for', async () => {
+  const list = Array.from({ length: 10 }, (_, id) => ({ id: id + 1, plot_name: `小区${id + 1}`, plot_address: '杭州市', pic_url: '' }))
+  const client = await open({
+    at: '/property/estate/community', prepare: ({ on }) => on('getPro_plotList').body(JSON.stringify({ code: 200, data: { list } })),
+  })
+  await client.see('小区10')
+  await client.page.getByPlaceholder('请输入小区名称').fill('运河')
+  await client.page.locator('.page-scroller').last().evaluate(box => box.scrollTo(0, box.scrollHeight))
+  await expect.poll(() => client.backend.sent('getPro_plotList').at(-1)!.params).toMatchObject({ page: '2', plot_name: '' })
+})
+
 it('binds a home, selected from its community down to its door number', async () => {
   const client = await open({ at: '/property/property/index' })
   await client.tap('我的房产')

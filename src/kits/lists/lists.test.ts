@@ -92,6 +92,26 @@ describe('a paged list', () => {
     expect(list).toMatchObject({ rows: [7, 8], loadStatus: 'nomore' })
   })
 
+  it('requests later pages with the filters of the first one, even after a failure', async () => {
+    const { open, send } = calls()
+    let typed = 'a'
+    const list = usePagedList({
+      filters: () => typed,
+      request: (page, _, filter) => send<number[]>(`${filter}${page}`),
+      rows: rows => rows,
+      pageSize: 1,
+    })
+    void list.reload()
+    typed = 'b'
+    await open[0]!.fail()
+    void list.retry()
+    await open[1]!.answer([1])
+    void list.more()
+    await open[2]!.answer([2])
+    void list.reload()
+    expect(open.map(({ fields }) => fields)).toEqual(['a1', 'a1', 'a2', 'b1'])
+  })
+
   it('retries a failed prepare step and ignores its response for an earlier filter', async () => {
     const { open, send } = calls()
     let filter = 'a'

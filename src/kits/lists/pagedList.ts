@@ -17,14 +17,16 @@ interface Needed<Answer> extends PromiseLike<Answer> {
  */
 export type Need = <Answer>(needed: Needed<Answer>) => Promise<NonNullable<Answer>>
 
-export interface PagedListOptions<Row, Reply> {
+export interface PagedListOptions<Row, Reply, Filters = undefined> {
   /** Runs before each page to load whatever `request` still needs. Return false if there is nothing to list. */
   prepare?: (need: Need) => Promise<boolean | void>
   /**
-   * Requests one page, counted from 1. It is called for each page, so it sees the current filters. Pass `quiet` as the call's options,
-   * because the list shows errors itself.
+   * Returns the filters that the user can change without reloading the list, such as the text in a search box. They are read by `reload`:
+   * its later pages are requested with the same ones.
    */
-  request: (page: number, quiet: CallOptions) => Needed<Reply> & { ended: Promise<CallEnd> }
+  filters?: () => Filters
+  /** Requests one page, counted from 1. Pass `quiet` as the call's options, because the list shows errors itself. */
+  request: (page: number, quiet: CallOptions, filters: Filters) => Needed<Reply> & { ended: Promise<CallEnd> }
   /** Extracts the rows from a response; null or undefined means no rows. */
   rows: (reply: Reply) => readonly Row[] | null | undefined
   /** A shorter page is the last one. */
@@ -87,10 +89,12 @@ const unanswered = Symbol('unanswered')
  * A paged list. Responses to outdated requests are dropped, and the next page is always the one after the last that arrived. A failed
  * request is retried when the network is back. `<ListFoot>` renders the loading, error and end states.
  */
-export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
-  options: PagedListOptions<Row, Reply>,
+export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = undefined>(
+  options: PagedListOptions<Row, Reply, Filters>,
 ): PagedList<Row> {
-  const { request, pageSize = 10, wait = 0, id, isReadable = () => true } = options
+  const { pageSize = 10, wait = 0, id, isReadable = () => true } = options
+  let filters: Filters
+  const request = (page: number) => options.request(page, { warning: false }, filters)
   let arrived = 0
   let question = 0
   let asking = false
@@ -129,7 +133,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       const nothing = options.prepare && await options.prepare(need) === false
       if (asked !== question) return
       if (nothing) endEmpty()
-      else take(page, await need(request(page, { warning: false })))
+      else take(page, await need(request(page)))
     } catch (error) {
       if (asked === question) {
         asking = false
@@ -168,13 +172,14 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
       if (empty) list.rows = []
       arrived = 0
       shortened = false
+      filters = options.filters?.() as Filters
       return loadPage(1)
     },
     async refresh() {
       if (asking || refreshing || !arrived) return
       const asked = question
       refreshing = true
-      const call = request(1, { warning: false })
+      const call = request(1)
       let reply: Reply | undefined
       void call.then(given => (reply = given))
       await call.ended
@@ -213,7 +218,9 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }>(
 }
 
 /** A page's main list: it loads with the page, and loads more when the user nears the end. */
-export function useListPage<Row, Reply = { data: { list: Row[] } }>(options: PagedListOptions<Row, Reply>): PagedList<Row> {
+export function useListPage<Row, Reply = { data: { list: Row[] } }, Filters = undefined>(
+  options: PagedListOptions<Row, Reply, Filters>,
+): PagedList<Row> {
   const list = usePagedList(options)
   onPageLoad(() => void list.reload())
   onReachBottom(list.more)

@@ -5,7 +5,7 @@ import { usePagedList, type PagedList, type PagedListOptions } from '@/kits/list
 import { usePage } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
-interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, 'id' | 'pageSize' | 'prepare' | 'wait'> {
+interface Settings<Tab, Row, Reply, Filters> extends Pick<PagedListOptions<Row, Reply, Filters>, 'id' | 'pageSize' | 'prepare' | 'wait' | 'filters'> {
   /** The states to filter by. Omit them for a single list. */
   tabs?: readonly Tab[]
   /** The initial tab. By default the address may name it, as in "?tab=1". */
@@ -13,7 +13,7 @@ interface Settings<Tab, Row, Reply> extends Pick<PagedListOptions<Row, Reply>, '
   /** Keeps the current tab when the user leaves the lists and returns. */
   stays?: boolean
   /** Requests one page of a tab's orders. */
-  request: (page: number, tab: Tab, quiet: CallOptions) => ReturnType<PagedListOptions<Row, Reply>['request']>
+  request: (page: number, tab: Tab, quiet: CallOptions, filters: Filters) => ReturnType<PagedListOptions<Row, Reply>['request']>
   rows: (reply: Reply, tab: Tab) => readonly Row[] | null | undefined
   /** Whether a changed order still belongs in a tab. */
   belongs?: (row: Row, tab: Tab) => boolean
@@ -38,14 +38,14 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
  * Orders by state: one list per tab, reloaded whenever the tab is selected or pulled down. `<OrderLists>` renders them,
  * `<OwnAndTeamOrders>` two sets under one nav bar. The page calls `reload` when a filter changes.
  */
-export function useOrderLists<Tab extends { name: string }, Row extends object, Reply>({
+export function useOrderLists<Tab extends { name: string }, Row extends object, Reply, Filters = undefined>({
   tabs = [{ name: '全部' } as Tab], first: own, stays, request, rows, id, belongs = () => true, onArrive, ...paging
-}: Settings<Tab, Row, Reply>) {
+}: Settings<Tab, Row, Reply, Filters>) {
   const page = usePage()
   const named = Number(page.query.text('tab'))
   const first = own ?? (tabs[named] ? named : 0)
-  const newLists = () => tabs.map(tab => usePagedList<Row, Reply>({
-    wait: 500, ...paging, id, request: (page, quiet) => request(page, tab, quiet), rows: reply => rows(reply, tab),
+  const newLists = () => tabs.map(tab => usePagedList<Row, Reply, Filters>({
+    wait: 500, ...paging, id, request: (page, quiet, filters) => request(page, tab, quiet, filters), rows: reply => rows(reply, tab),
   }))
 
   const orders = shallowReactive({

@@ -1,4 +1,4 @@
-import { decimal } from '@/common/utils'
+import { decimal, known } from '@/common/utils'
 
 /** A group-buy deal from a third-party service. */
 export interface Deal {
@@ -17,4 +17,6 @@ export interface Deal {
 }
 
 export const nameOf = ({ goods_id, platform, biz_line }: Deal) => ({ goods_id, platform, biz_line })
-export const savingOf = ({ origin_price, sell_price }: Deal) => decimal.money(decimal.subtract(origin_price, sell_price))
+/** What a deal saves, with its words. "" if one of the prices is missing. */
+export const savingOf = ({ origin_price, sell_price }: Deal, words: string) =>
+  known`${origin_price}${sell_price}` && `${words}￥${decimal.money(decimal.subtract(origin_price, sell_price))}`
