@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
-import { openClient } from './client'
+import { openClient, type Client } from './client'
 import { checkout, ordering } from './mall'
 
 /** A page that sends no requests. */
@@ -78,6 +78,16 @@ test.each([
   expect(await client.jumps()).toEqual([])
 })
 
+async function logIn(client: Client) {
+  await client.tap('手机号登录')
+  await client.arrive(/^\/pages\/login\/mobile/)
+  await client.tap('使用密码登录')
+  await client.page.getByPlaceholder('请输入手机号').fill(testUser.mobile)
+  await client.page.getByPlaceholder('请输入登录密码').fill(testUser.password)
+  await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+  await client.tap('立即登录')
+}
+
 test.each([
   ['query included', '/pages/order/list?params={"name":"红 & 白","rate":"5%"}&status=1', '我的订单'],
   ['keeping the checkout lines', checkout, '手工釉面陶瓷马克杯'],
@@ -89,16 +99,22 @@ test.each([
   expect(await client.stored('loginRedirect')).toBe(at)
   expect(await client.stored('userInfo')).toBeNull()
 
-  await client.tap('手机号登录')
-  await client.arrive(/^\/pages\/login\/mobile/)
-  await client.tap('使用密码登录')
-  await client.page.getByPlaceholder('请输入手机号').fill(testUser.mobile)
-  await client.page.getByPlaceholder('请输入登录密码').fill(testUser.password)
-  await client.page.getByRole('checkbox').filter({ visible: true }).tap()
-  await client.tap('立即登录')
+  await logIn(client)
   await client.arrive(at)
   await client.see(shown)
   expect(client.backend.books.sessions.get(await client.stored('uSid'))?.user).toBe(testUser.no)
+})
+
+test('a required login leads back to a page that shows what the client has passed to it', async () => {
+  const client = await openClient({ at: '/map/circle/details?id=6303', signedIn: true })
+  await client.tap('回复')
+  await client.see('楼主')
+  client.backend.on('postMa_ReplayAdd').refuse({ code: 401 }, 1)
+  await client.page.getByPlaceholder(/^评论/).filter({ visible: true }).last().fill('同感')
+  await client.page.keyboard.press('Enter')
+  await client.arrive('/pages/login/login')
+  await logIn(client)
+  await client.see('楼主')
 })
 
 test.each([

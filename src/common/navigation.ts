@@ -78,9 +78,11 @@ export function demandLogin(): void {
   void push(loginUrl)
 }
 
-/** After a login, relaunches at the page that required it (with its query), or at the home page. A link from outside may have opened it. */
+/** After a login, relaunches at the page that required it (with its query), or at the home page. */
 export function loginRedirect(): false {
-  void relaunch(storage.get<string>('loginRedirect') || homeUrl, true)
+  const address = storage.get<string>('loginRedirect') || homeUrl
+  const openedByClient = stack.value.some(page => page.path === address && !page.outside)
+  void relaunch(address, !openedByClient)
   setTimeout(() => storage.remove('loginRedirect'), 1000)
   return false
 }
