@@ -199,10 +199,30 @@ describe('a refused read', () => {
 
   it.each<[at: string, endpoint: EndpointKey]>([
     ['/taoke/goods/index?goodsId=100100&type=1', 'postTk_goodsDetail'], ['/supply/goods/goodsDetail?goodsId=70011', 'postSu_goodsDetails'],
+    ['/business/article/detail?articleId=100', 'getBu_detail'],
   ])('that is final shows its reason and closes %s', async (at, endpoint) => {
     const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse({ code: 500, msg: '', data: { errMsg: '商品已下架' } }) })
     expect(await client.toast()).toBe('商品已下架')
     await client.arrive('/pages/index/index')
+  })
+
+  it.each<[what: string, at: string, endpoint: EndpointKey, envelope: Envelope]>([
+    ['an article', '/business/article/detail?articleId=100', 'getBu_detail', worded],
+    ['a bargain\'s terms, even a final one,', '/activity/details/details?goodsId=2&cutGoodsId=310001', 'postCu_getGoodsDetail', refusals[2]![0]],
+    ['a bargain\'s quote, even a final one,', '/activity/cut/confirmOrder?cut_order_no=1', 'postCu_orderInfo', refusals[2]![0]],
+  ])('of %s shows its reason and leaves the page open', async (_, at, endpoint, envelope) => {
+    const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(envelope) })
+    await client.see(envelope === worded ? worded.msg! : refusals[2]![1])
+    await client.page.waitForTimeout(2000)
+    expect(await client.address()).toBe(at)
+  })
+
+  it.each<[what: string, at: string, endpoint: EndpointKey]>([
+    ['whether an inviter may be skipped', '/pages/login/bindInvite', 'postCo_Restrict'],
+    ['whether transfers are on', '/pages/withdrawal/transfer', 'getRe_financeDetail'],
+  ])('of %s shows its reason', async (_, at, endpoint) => {
+    const client = await open(at, { prepare: ({ on }) => on(endpoint).refuse(worded) })
+    expect(await client.toast()).toBe(worded.msg)
   })
 
   it('of a just-withdrawn refund does not replace the success message', async () => {

@@ -141,12 +141,13 @@ export function useEventually(request: () => Promise<'come' | 'lost' | 'refused'
  * silently until one arrives.
  *
  * Until then the value is unknown, which must not look like 0 or "none": `{{ credit.value ?? '--' }}`. `request` returns nothing if there
- * is nothing to load, as for guests. `once` is for data that doesn't change while the page is open.
+ * is nothing to load, as for guests. `once` is for data that doesn't change while the page is open. With `warns`, a refusal shows a toast:
+ * for data whose absence nobody would see.
  */
 export function useFigures<Data, Value = Data>(
   request: (options: CallOptions) => Call<Data> | undefined | false,
   read: (data: Data) => Value | undefined = data => data as unknown as Value,
-  { once = false } = {},
+  { once = false, warns = false } = {},
 ) {
   let asked = 0
 
@@ -164,7 +165,9 @@ export function useFigures<Data, Value = Data>(
     const come = value !== undefined
     if (come) figures.value = value
     figures.failed = come ? undefined : how === 'reply' ? 'refused' : 'lost'
-    figures.reason = come ? '' : reply?.code === 200 ? unreadable : failureOf({ reply, how })
+    const reason = come ? '' : reply?.code === 200 ? unreadable : failureOf({ reply, how })
+    if (warns && figures.failed === 'refused' && reason !== figures.reason) showToast(reason)
+    figures.reason = reason
     return figures.failed ?? 'come'
   })
   onScopeDispose(() => void asked++)

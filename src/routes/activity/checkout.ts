@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Call, CallOptions, EndpointKey } from '@/api'
+import { showToast } from '@/common/feedback'
 import type { UserAddress } from '@/kits/address/checkoutAddress'
 import { useCheckout, type Checkout } from '@/kits/checkout/checkout'
 import type { AmountRow, QuotedMerchant } from '@/kits/checkout/quote'
@@ -27,6 +28,8 @@ interface ActivitySettings<Reply, Quote extends ActivityQuote> {
   pay: EndpointKey
   /** The merchants' delivery prompts are only shown and don't block the order. */
   promptsInform?: boolean
+  /** Goes back if the backend refuses the quote for good. By default the page shows the reason and offers a retry. */
+  leavesRefused?: boolean
   /** Delay before the result page opens, in milliseconds. */
   after?: number
 }
@@ -36,10 +39,11 @@ interface ActivitySettings<Reply, Quote extends ActivityQuote> {
  * order.
  */
 export function useActivityCheckout<Quote extends ActivityQuote, Reply = Quote>(settings: ActivitySettings<Reply, Quote>) {
-  const { missing, type, promptsInform, after = 800, read = reply => reply as unknown as Quote } = settings
+  const { missing, type, promptsInform, leavesRefused, after = 800, read = reply => reply as unknown as Quote } = settings
   const order = useCheckout({
     missing,
     quote: (_, __, options) => settings.quote(options),
+    refused: leavesRefused ? undefined : showToast,
     prompt: reply => (promptsInform ? '' : read(reply).every_biz_money.findLast(({ prompt }) => prompt)?.prompt),
     payment: { ...mallPayment, endpoint: settings.pay, kind: orderKind(type).kind, result: { page: '/pages/order/orderResult', after } },
   })

@@ -28,9 +28,9 @@ export function useSchoolItem(address: string) {
   const item = useLoaded(options => get<ArticleDetail>('getBu_detail', { id }, options))
   const lock = useWriteLock()
   onPageLoad(item.load)
-  watch(() => item.reason, why => {
-    if (!why) return
-    showToast(why)
+  watch(() => item.final, final => {
+    if (!final) return
+    showToast(item.error!)
     later(1500, goBack)
   })
 
