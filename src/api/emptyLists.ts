@@ -1,14 +1,14 @@
 import type { EndpointKey } from './endpoints'
 
 /**
- * Backends may send an empty list as null. These tables say where a response has a list that can be empty, and the request client puts `[]`
- * there, so that no page has to check.
+ * Backends may send an empty list as null or "". These tables say where a response has a list that can be empty, and the request client
+ * puts `[]` there, so that no page has to check.
  */
 
 /** Fields that are lists in every response. `tag`, `image` and `images` are strings in some, so their readers must check. */
 const listFields = new Set([
   'activity_awards', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
-  'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
+  'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'date_list', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
   'extend_business_name', 'films', 'goodsGalleryUrls', 'goods_exts', 'goods_form', 'goods_list', 'goods_tags', 'grade_control', 'history_per_yj',
   'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'msg_text', 'newbie_task',
   'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'period_list', 'pictures',
@@ -31,7 +31,7 @@ const bareLists = new Set<string>([
   'postTk_goodsCats', 'postTo_getRecord', 'postTo_travelCategory',
 ] satisfies EndpointKey[])
 
-/** Endpoints whose `data` is `{ list }`, or null if the list is empty. */
+/** Endpoints whose `data` is `{ list }`, or nothing if the list is empty. */
 const wrappedLists = new Set<string>([
   'getCategoryButtonGroupData', 'getDataButtonGroupData', 'getMa_TagsList', 'getPro_feeList', 'getPro_houseList', 'getSh_index',
   'getTK_feedCategory', 'postMa_CategoryList', 'postMa_MapRed', 'postMa_ReceiveUserList', 'postMer_storeCategory', 'postOt_ApplyIndex',
@@ -42,15 +42,18 @@ function fillFields(value: unknown) {
   if (!value || typeof value !== 'object') return
   const record = value as Record<string, unknown>
   for (const name in record) {
-    if (record[name] === null && listFields.has(name)) record[name] = []
+    if ((record[name] === null || record[name] === '') && listFields.has(name)) record[name] = []
     else fillFields(record[name])
   }
 }
 
+/** Whether a response's `data` says that there is nothing. Some backends write an empty record as `[]`. */
+export const isNothing = (data: unknown): boolean => data === null || data === '' || Array.isArray(data) && !data.length
+
 /** Returns the `data` of a successful response with `[]` for each empty list. Mutates `data`. */
 export function withEmptyLists(key: string, data: unknown): unknown {
   if (!data && bareLists.has(key)) return []
-  if (!data && wrappedLists.has(key)) return { list: [] }
+  if ((!data || isNothing(data)) && wrappedLists.has(key)) return { list: [] }
   fillFields(data)
   return data
 }

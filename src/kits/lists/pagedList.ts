@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { CallEnd, CallOptions, ReplyEnvelope } from '@/api'
+import { isNothing } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { failureOf, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
@@ -27,7 +28,7 @@ export interface PagedListOptions<Row, Reply, Filters = undefined> {
   filters?: () => Filters
   /** Requests one page, counted from 1. Pass `quiet` as the call's options, because the list shows errors itself. */
   request: (page: number, quiet: CallOptions, filters: Filters) => Needed<Reply> & { ended: Promise<CallEnd> }
-  /** Extracts the rows from a response; null or undefined means no rows. */
+  /** Extracts the rows from a response; null, undefined or "" means no rows. */
   rows: (reply: Reply) => readonly Row[] | null | undefined
   /** A shorter page is the last one. */
   pageSize?: number
@@ -80,8 +81,7 @@ export type ShownList<Row = unknown> =
 /** Some refusals are passed to the caller; they must not be taken for the end of the list. */
 const refused = (reply: unknown) => ((reply as { code?: number } | null)?.code ?? 200) !== 200
 
-/** Some services send `data: null` for an empty list. */
-const isNothing = (reply: unknown) => (reply as { data?: unknown } | null)?.data === null
+const isEmpty = (reply: unknown) => isNothing((reply as { data?: unknown } | null)?.data)
 
 const unanswered = Symbol('unanswered')
 
@@ -151,7 +151,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     list.loadStatus = 'nomore'
   }
 
-  const rowsOf = (reply: Reply) => (isNothing(reply) ? [] : options.rows(reply) ?? [])
+  const rowsOf = (reply: Reply) => (isEmpty(reply) ? [] : options.rows(reply) || [])
 
   function take(page: number, reply: Reply) {
     const rows = rowsOf(reply)
@@ -159,7 +159,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     arrived = page
     list.rows = [...known, ...rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))]
-    list.loadStatus = (options.isEnd && !isNothing(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
+    list.loadStatus = (options.isEnd && !isEmpty(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
   }
 
   const list = shallowReactive({
