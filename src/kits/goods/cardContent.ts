@@ -1,5 +1,5 @@
 import { pointsName } from '@/common/settings'
-import { formatNumber } from '@/common/utils'
+import { formatNumber, known } from '@/common/utils'
 
 /** The content of a goods card, for a row of any service. */
 export interface GoodsContent {
@@ -35,7 +35,14 @@ const pointsTag = (amount: Amount | undefined) => (Number(amount) > 0 ? [{ text:
 /** The text of the former price; undefined for goods without one. */
 export const formerPrice = (price: Amount | null | undefined, label = '原价:￥') => ((price ?? '') === '' ? undefined : `${label}${price}`)
 const formerLine = ({ was }: GoodsLines, price?: Amount | null) => (was === undefined ? undefined : formerPrice(price, `${was}¥`))
-const salesFigure = ({ sold }: GoodsLines, sales: Amount = '') => (sold === undefined ? undefined : `${sold}${formatNumber(sales)}`)
+const salesFigure = ({ sold }: GoodsLines, sales?: Amount | null) => (
+  sold === undefined || !known`${sales}` ? undefined : `${sold}${formatNumber(sales!)}`
+)
+
+/** All sales of mall goods; undefined if the backend has sent none. */
+export const salesOf = ({ sale_num, virtual_sale_num }: { sale_num?: Amount | null; virtual_sale_num?: Amount | null }) => (
+  known`${sale_num ?? virtual_sale_num}` ? (Number(sale_num) || 0) + (Number(virtual_sale_num) || 0) : undefined
+)
 
 /** Goods of the mall (`goods_type` 1), the points mall (2) and the tourism section (6). */
 export interface MallRow {
@@ -67,7 +74,7 @@ export function mallGoods(row: MallRow, lines = allLines, kind?: number): GoodsC
     price: lines.price ? row.min_price ?? '' : undefined,
     points: lines.price && (kind ?? Number(row.goods_type)) !== 1 ? row.min_points : undefined,
     was: formerLine(lines, row.min_line_price),
-    sold: salesFigure(lines, (Number(row.sale_num) || 0) + (Number(row.virtual_sale_num) || 0)),
+    sold: salesFigure(lines, salesOf(row)),
     address: page && `${page}?goodsId=${row.id}`,
   }
 }
@@ -123,7 +130,7 @@ const allAffiliateLines: AffiliateLines = { price: true, was: '', sold: '销量:
 
 export function affiliateGoods(row: AffiliateRow, marketplace: Marketplace | undefined, lines = allAffiliateLines): GoodsContent {
   const vipshop = marketplace === 4
-  const coupon = vipshop ? `${row.discount ?? ''}折` : Number(row.coupon_price) > 0 && `${row.coupon_price}元券`
+  const coupon = vipshop ? known`${row.discount}折` : Number(row.coupon_price) > 0 && `${row.coupon_price}元券`
   return {
     picture: row.img,
     title: row.title,

@@ -2,6 +2,7 @@ import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { askForLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
+import { known } from '@/common/utils'
 
 export interface SpecValue {
   /** 1 for the first level, 2 for the second. */
@@ -10,6 +11,10 @@ export interface SpecValue {
   spec_name: string
   spec_value: string
 }
+
+/** An option with its heading: "颜色:白". */
+export const specText = ({ spec_name, spec_value }: SpecValue, colon = ':') =>
+  known`${spec_value}` && `${spec_name ? spec_name + colon : ''}${spec_value}`
 
 /** A SKU in the mall's format. */
 export interface MallSku {

@@ -1,7 +1,7 @@
 import { jumpTo } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import { formatNumber, known } from '@/common/utils'
-import { formerPrice } from '@/kits/goods/cardContent'
+import { formerPrice, salesOf } from '@/kits/goods/cardContent'
 import { favouriteLink } from '@/kits/goods/favourite'
 import { serviceLink, type GoodsLink } from '@/kits/goods/GoodsActions.vue'
 import type { GoodsFacts } from '@/kits/goods/GoodsFacts.vue'
@@ -93,7 +93,7 @@ function linksOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsLink[] 
 
 /** Maps mall goods to the view model of the goods page. */
 export function viewOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsView {
-  const sales = (Number(goods.virtual_sale_num) || 0) + (Number(goods.sale_num) || 0)
+  const sales = salesOf(goods)
   return {
     title: goods.title,
     subtitle: goods.secend_title,
@@ -102,11 +102,11 @@ export function viewOf(goods: MallGoods, loaded: LoadedGoods<MallGoods>): GoodsV
     poster: goods.video_img_url || goods.video_head_img,
     notes: [
       ...Number(goods.is_by_limit) === 1 && Number(goods.total_by_count) > 0 ? [`总共可购买${goods.total_by_count}件`] : [],
-      ...Number(goods.is_open_deduce) === 1 ? [`${pointsName()}可抵扣${goods.min_deduce_price}元`] : [],
+      ...Number(goods.is_open_deduce) === 1 ? [known`${pointsName()}可抵扣${goods.min_deduce_price}元`] : [],
     ],
     promises: goods.goods_tags,
     cost: Number(goods.status) === 1 ? costOf(goods) : undefined,
-    figures: [`销量:${formatNumber(sales)}件`, `库存:${goods.stock_num}件`],
+    figures: [sales === undefined ? '' : `销量:${formatNumber(sales)}件`, known`库存:${goods.stock_num}件`],
     links: linksOf(goods, loaded),
   }
 }

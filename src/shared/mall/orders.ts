@@ -2,6 +2,7 @@ import { backendTime, post, type CallOptions, type EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
 import { pointsName } from '@/common/settings'
 import { findRow } from '@/kits/lists/findRow'
+import { specText } from '@/kits/goods/options'
 import type { Delivery } from '@/kits/orders/DeliveryAddress.vue'
 import type { OrderState } from '@/kits/payment/payment'
 import type { PaymentSettings, PayOrder, Question } from '@/kits/payment/paymentRoad'
@@ -145,7 +146,7 @@ type Listed = Pick<OrderLine, 'main_img' | 'title' | 'spec_param'> & Partial<Pic
 
 /** Maps an order line to the goods shown in order and record lists. */
 export const listedGoods = ({ main_img, title, spec_param, number }: Listed) => (
-  { picture: main_img, title, number, options: spec_param?.map(({ spec_name, spec_value }) => `${spec_name}:${spec_value}`).join(';') }
+  { picture: main_img, title, number, options: spec_param?.map(each => specText(each)).filter(Boolean).join(';') }
 )
 
 /** The detail endpoints' response. The merchant fields are beside the order, whereas lists have them inside it. */

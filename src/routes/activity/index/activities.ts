@@ -1,5 +1,6 @@
 import type { EndpointKey } from '@/api'
 import { withQuery } from '@/common/navigation'
+import { known } from '@/common/utils'
 
 /** A list item of any activity, normalised from that activity's own field names. */
 export interface ActivityItem {
@@ -62,7 +63,7 @@ export const activities: Record<string, Activity<unknown>> = {
   1: activity<BargainRow>({
     title: '砍价活动', tag: '砍价', slides: 'getCu_Banners', picture: 'banner', list: 'getCu_getGoodslist',
     read: ({ goods_id: goodsId, cut_goods_id: cutGoodsId, main_img: picture, title, min_price: price, min_line_price: was, cut_count }) => (
-      { picture, title, price, was, done: `${cut_count}人已砍价成功`, page: withQuery('/activity/details/details', { goodsId, cutGoodsId }) }
+      { picture, title, price, was, done: known`${cut_count}人已砍价成功`, page: withQuery('/activity/details/details', { goodsId, cutGoodsId }) }
     ),
   }),
   2: activity<GroupRow>({
@@ -74,7 +75,7 @@ export const activities: Record<string, Activity<unknown>> = {
   3: activity<PresaleRow>({
     title: '预售活动', tag: '预售', slides: 'getPre_List', picture: 'image', list: 'getPre_List',
     read: ({ advance_sale_goods_id: goodsId, main_img: picture, title, min_price: price, original_min_price: was, sale_person_num }) => (
-      { picture, title, price, was, done: `${sale_person_num}人已付`, page: withQuery('/activity/details/detailsThree', { goodsId }) }
+      { picture, title, price, was, done: known`${sale_person_num}人已付`, page: withQuery('/activity/details/detailsThree', { goodsId }) }
     ),
   }),
 }

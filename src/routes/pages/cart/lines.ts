@@ -1,5 +1,6 @@
 import { post, settled } from '@/api'
-import type { SpecValue } from '@/kits/goods/options'
+import { known } from '@/common/utils'
+import { specText, type SpecValue } from '@/kits/goods/options'
 
 export interface CartLine {
   id: number | string
@@ -29,7 +30,7 @@ export interface CartShop {
 export const isSelected = ({ is_select }: CartLine) => Number(is_select) === 1
 export const isValid = ({ status }: CartLine) => Number(status) !== 0
 export const unitPrice = ({ open_level_buy, level_buy_price, price }: CartLine) => (Number(open_level_buy) === 1 ? level_buy_price : price)
-export const optionText = ({ spec_param }: CartLine) => spec_param?.map(({ spec_name, spec_value }) => `${spec_name}：${spec_value}；`).join('')
+export const optionText = ({ spec_param }: CartLine) => spec_param?.map(each => known`${specText(each, '：')}；`).join('')
 
 /**
  * Changes a cart line's quantity optimistically. Requests are sent one at a time, so that the last tap wins. If one fails, the quantity
