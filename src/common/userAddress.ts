@@ -18,9 +18,12 @@ export interface UserAddress {
 /** Region names from the province down to the street, with "" for a missing level. */
 export const regionNames = ({ province, city, area, street }: UserAddress) => [province, city, area, street].map(level => level?.name ?? '')
 
-/** The full address in one line. An address picked on a map already starts with the street, which is then not repeated. */
-export function addressText(address: UserAddress): string {
+/** The region and the rest of the address. An address picked on a map already starts with the street, which is then not repeated. */
+export function addressParts(address: UserAddress): [region: string, rest: string] {
   const [street = '', ...wider] = regionNames(address).reverse()
   const rest = String(address.address ?? '')
-  return wider.reverse().join('') + (rest.startsWith(street) ? '' : street) + rest
+  return [wider.reverse().join('') + (rest.startsWith(street) ? '' : street), rest]
 }
+
+/** The full address in one line. */
+export const addressText = (address: UserAddress): string => addressParts(address).join('')
