@@ -421,7 +421,10 @@ describe('a payment that was left to the mini program', () => {
 
   it('is not taken for that of other travellers', async () => {
     const line = JSON.stringify([{ goods_id: 60101, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])
-    const client = await openClient({ at: `/tourism/order/confirmOrder?goodArr=${line}`, signedIn: true, prepare })
+    const client = await openClient({ at: `/tourism/order/confirmOrder?goodArr=${line}`, signedIn: true, prepare(backend) {
+      prepare!(backend)
+      backend.on('getAd_List').refuse({ code: 400, msg: '地址簿维护中' }) // A trip isn't shipped.
+    } })
     const { sales } = client.backend.books
     const before = sales.orders.length
     const choose = async (name: string) => {
@@ -458,6 +461,24 @@ describe('a payment that was left to the mini program', () => {
     await client.tap('去查看')
     await client.arrive(/^\/pages\/order\/list/)
     expect(client.books()).toEqual({ ordered: 3, paid: 0 }) // One for each shop.
+  })
+
+  it('can be made from the list of orders instead: "back" then leads to the form', async () => {
+    const client = await open(services['a phone\'s credit']!, { prepare })
+    await client.order()
+    await payLate(client)
+    await client.rest()
+    await client.tap('订单')
+    await client.arrive(/^\/recharge\/order\/index/)
+    await client.tap('去付款')
+    await payFromBalance(client)
+    await client.see('支付成功')
+    const here = await client.address()
+    await client.back()
+    await expect.poll(client.address).not.toBe(here)
+    await client.page.waitForTimeout(2000) // The payment's result would open the list after a second.
+    expect(await client.address()).toMatch(/^\/recharge\/telephone/)
+    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
 
   it('at the counter has its own sum on the receipt, whatever the form shows by then', async () => {
