@@ -50,7 +50,7 @@ const own = (types: string, { android, ios }: Partial<Record<System, string>>): 
 sources.push(
   own('apps.ts', { android: 'OutsideApps.java' }),
   own('signIn.ts', { ios: 'AppleSignIn.swift' }),
-  own('webPage.ts', { android: 'WebData.java', ios: 'WebData.swift' }))
+  own('webData.ts', { android: 'WebData.java', ios: 'WebData.swift' }))
 
 /** The name and the methods that a plugin's native code registers. */
 function registered(folder: string, system: System): { name?: string; methods: Method[] } {
