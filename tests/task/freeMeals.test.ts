@@ -66,7 +66,7 @@ describe('a free meal', () => {
     await client.tap('活动2')
     await late.asked
     await client.tap('活动1')
-    await expect.poll(() => client.backend.sent('getDi_isApply').at(-1)!.params).toEqual({ activity_id: 10 })
+    await expect.poll(() => client.backend.sent('getDi_isApply').at(-1)!.params).toEqual({ activity_id: 20 })
     await late.arrive()
     await client.see('店铺活动')
     expect(await client.page.getByText('取消报名').count()).toBe(0)

@@ -36,7 +36,7 @@ export function seedFreeMeals() {
           const [start_time, end_time] = hours.split('|')
           const daily_remain_stock = at && n % 7 === 3 ? 0 : 3 + (n * 5) % 40
           return {
-            activity_id: n * 10 + at, commission: 10 + n % 6,
+            activity_id: (n + 1) * 10 + at, commission: 10 + n % 6,
             commission_price: n % 5 === 4 ? 0 : 10 + (n % 6), commission_point: n % 4 ? 0 : 30,
             reward_threshold_cent: 20 + (n % 3) * 5, daily_stock: 50, daily_remain_stock, start_time, end_time,
           }
