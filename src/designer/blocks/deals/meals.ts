@@ -32,8 +32,8 @@ export interface MealActivity extends Reward {
   daily_stock?: Amount
 }
 
-/** The cashback as text: money, points or both. */
+/** The cashback as text: money, points or both. A line may end after the plus sign, because of the zero-width space. */
 export function rewardOf({ commission_price, commission_point }: Reward = {}, sign = '', points = '') {
   return [Number(commission_price) > 0 && `${sign}${commission_price}`, Number(commission_point) > 0 && `${commission_point}${points}`]
-    .filter(Boolean).join('+')
+    .filter(Boolean).join('+\u200b')
 }
