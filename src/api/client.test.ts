@@ -144,7 +144,7 @@ describe('a session that the backend rejects', () => {
     void post('postSh_placeOrder', { a: 1 })
     expect(last().path).toBe('/api/sid')
     await last().answer({ code: 200, data: { sid: 'new' } })
-    await vi.waitFor(() => expect(last().init.headers['u-sid']).toBe('new'))
+    await expect.poll(() => last().init.headers['u-sid']).toBe('new')
     expect(last().init.body).toBe('{"a":1}')
   })
 
@@ -152,7 +152,7 @@ describe('a session that the backend rejects', () => {
     const late = [joined('get', 'getMpTabBar'), upload('blob:a', 'file', 'image')]
     const heard = vi.fn()
     for (const call of late) void call.then(heard)
-    await vi.waitFor(() => expect(sent).toHaveLength(2))
+    await expect.poll(() => sent).toHaveLength(2)
     void get('getMpTemplate')
     await last().answer({ code: 401 })
     expect(await Promise.all(late.map(call => call.ended))).toEqual(['aborted', 'aborted'])
@@ -189,11 +189,12 @@ describe('a session that the backend rejects', () => {
 
 it('resolves an upload with any readable response, and ends it as failed otherwise', async () => {
   const refused = upload('blob:a', 'file', 'image')
-  await vi.waitFor(() => last().answer({ code: 500, msg: '太大' }))
+  await expect.poll(() => sent).toHaveLength(1)
+  await last().answer({ code: 500, msg: '太大' })
   expect(last().path).toBe('/user/site/file?op=upload&type=image')
   expect((await refused).msg).toBe('太大')
   const lost = upload('blob:a', 'file', 'video')
-  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  await expect.poll(() => sent).toHaveLength(2)
   await last().answer('<html>')
   expect([await lost.ended, messages]).toEqual(['failed', []])
 })

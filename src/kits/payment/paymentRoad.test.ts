@@ -393,7 +393,7 @@ it('keeps the note of a lost payment when the page below shows again, whose own 
   await payFromBalance(usePaymentRoad(settings), { order_sn: 'E2', pay_price: 9 })
   steps.length = 0
   showBelow()
-  await vi.waitFor(() => expect(words()).toEqual(['postEx_detail', '支付成功']))
+  await expect.poll(words).toEqual(['postEx_detail', '支付成功'])
   await settled()
   expect(Object.values(kept.get('sent') as object)).toMatchObject([{ order: { order_sn: 'E2' } }])
 })
@@ -429,7 +429,7 @@ it.each([['in place of its page', false, [4]], ['after its page closed', true, [
   }
   const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', page: '', result })
   await payFromBalance(road, { order_no: how, amount: '9.90' })
-  await vi.waitFor(() => expect(steps.slice(2)).toEqual([['/result', ...mode]]))
+  await expect.poll(() => steps.slice(2)).toEqual([['/result', ...mode]])
 })
 
 it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payment app that reports %s', async (_, result) => {
@@ -446,5 +446,5 @@ it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payme
   page.show()
   if (result === 1) tell({ errMsg: 'requestPayment:ok' })
   const left = () => steps.filter(([to]) => String(to).startsWith('/orders'))
-  await vi.waitFor(() => expect(left()).toEqual([[`/orders/${result}`, 4]]), 3000)
+  await expect.poll(left).toEqual([[`/orders/${result}`, 4]])
 })

@@ -32,7 +32,7 @@ it('keeps a place that was chosen while the phone was still locating', async () 
   answers['location.pick'] = { name: '花城广场', address: '', latitude: 23.1, longitude: 113.3 }
   const place = usePlace({ onChange() {} })
   const finding = place.find()
-  await vi.waitFor(() => expect(simulatedPhone().calls.at(-1)?.method).toBe('locate'))
+  await expect.poll(() => simulatedPhone().calls.at(-1)?.method).toBe('locate')
   await place.choose()
   found({ latitude: 30.27, longitude: 120.15 })
   expect(await finding).toEqual({ lng: 113.3, lat: 23.1 })
