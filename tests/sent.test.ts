@@ -470,7 +470,7 @@ describe('a payment that was left to the mini program', () => {
     await client.rest()
     await client.tap('订单')
     await client.arrive(/^\/recharge\/order\/index/)
-    await client.tap('去付款')
+    await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).first().tap()
     await payFromBalance(client)
     await client.see('支付成功')
     const here = await client.address()
@@ -479,6 +479,25 @@ describe('a payment that was left to the mini program', () => {
     await client.page.waitForTimeout(2000) // The payment's result would open the list after a second.
     expect(await client.address()).toMatch(/^\/recharge\/telephone/)
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+    await client.submit()
+    await expect.poll(client.books).toEqual({ ordered: 2, paid: 1 })
+  })
+
+  it('keeps its price in the form, although its order has taken the points', async () => {
+    const bill = services['a bill at the counter']!
+    const client = await open({
+      ...bill,
+      async fill(client) {
+        await bill.fill!(client)
+        await client.page.getByRole('switch').tap()
+      },
+    }, { prepare })
+    await client.order()
+    client.user.credit1 = 0
+    await payLate(client)
+    await client.submit()
+    await client.page.getByRole('dialog').getByText('18').waitFor()
+    expect(client.books()).toEqual({ ordered: 1, paid: 0 })
   })
 
   it('at the counter has its own sum on the receipt, whatever the form shows by then', async () => {
@@ -493,6 +512,20 @@ describe('a payment that was left to the mini program', () => {
     await client.arrive(/onpay\/buy/)
     await client.see('￥20')
   })
+})
+
+it('pays the same top-up after it was given up, also by way of the list of orders', async () => {
+  const client = await open(services['a phone\'s credit']!)
+  await client.order()
+  await client.page.getByLabel('关闭').filter({ visible: true }).tap()
+  await client.tap('放弃')
+  await client.arrive(/^\/recharge\/order\/index/)
+  await client.back()
+  await client.arrive(/^\/recharge\/telephone/)
+  await client.submit()
+  await payFromBalance(client)
+  await client.see('支付成功')
+  expect(client.books()).toEqual({ ordered: 1, paid: 1 })
 })
 
 describe.each<[string, at: string, order: (string | RegExp)[], pays: EndpointKey, next?: string[]]>([

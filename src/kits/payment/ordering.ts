@@ -29,6 +29,8 @@ export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
   by: Request
   /** Its payment was refused. */
   refused?: boolean
+  /** The user has been to the list of orders since. If it is paid, they know, and the next tap means another one. */
+  listed?: boolean
 }
 
 /** Whether the user has changed nothing since the order was placed: what is ordered, and the price that the page shows. */
@@ -54,8 +56,8 @@ export const heldApart = ({ order, placed }: Tap): string =>
 /**
  * Decides what a tap on the pay button does:
  *
- * - It pays the order that exists ('pay'), unless that is paid already ('paid'). One that is closed, or was refused and can't be found, is
- *   placed anew.
+ * - It pays the order that exists ('pay'), unless that is paid already ('paid'). One that is closed, was refused and can't be found, or was
+ *   paid in the list of orders is placed anew.
  * - Without such an order it creates one ('create'). If the form's last order is unpaid and holds a coupon or points, the user is told, and
  *   may go there instead.
  * - If the service's last request got no response, the user is asked first, and may stop ('stop').
@@ -66,8 +68,8 @@ export async function decide(page: Page, service: Service, tap: Tap): Promise<'p
     const last = await askAboutLast(page, service, order)
     if (last === 'paid' || last === 'stop') return last
     const state = await readState(service, order)
-    if (state === 'paid') return 'paid'
-    const isGone = state === 'closed' || state === 'unknown' && placed?.refused
+    if (state === 'paid' && !placed?.listed) return 'paid'
+    const isGone = state === 'paid' || state === 'closed' || state === 'unknown' && placed?.refused
     if (!isGone || !creates) return 'pay'
   }
   const held = heldApart(tap)

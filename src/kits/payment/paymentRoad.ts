@@ -90,7 +90,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       return current.settings.yuepay ?? true
     },
 
-    placeOrder, payOrder, payConfirm, pwdConfirm, close, dismiss, forget,
+    placeOrder, payOrder, payConfirm, pwdConfirm, close, dismiss, openList,
   })
   const isOpen = () => road.choosePayType || road.inputPassword
   const leave = useLeaving(page, () => void (road.state = 'idle'))
@@ -325,9 +325,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (isOpen()) road.state = 'idle'
   }
 
-  /** The user goes to the list of orders, where the last one can be paid or cancelled: the next tap here means another. */
-  function forget(): void {
-    road.placed = undefined
+  /** The user goes to the list of orders, where the last one can be paid or cancelled. What happens there is shown there. */
+  function openList(): void {
+    if (road.placed) road.placed.listed = true
     current.inApp = false
   }
 

@@ -44,7 +44,7 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
   const road = usePaymentRoad({ ...payment, result: () => ({ after: 1000, to: openOrders }) })
 
   function openOrders() {
-    road.forget()
+    road.openList()
     jumpLoginTo(orders)
   }
 
