@@ -49,7 +49,8 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
   const lacksPoints = () => Number(deduction.offer?.points) > Number(deduction.balance)
 
   if (shortage) onPageShow(() => {
-    if (!isLogin()) return
+    // A deduction that is on stays on: an unpaid order of this page may have taken the points, and is paid at the price it was placed for.
+    if (!isLogin() || deduction.on) return
     void joined<{ credit1: Amount }>('get', 'postUs_UserCreditTwo', {}, { warning: false }).then(({ code, data }) => {
       if (code === 200) deduction.balance = data.credit1
     })
