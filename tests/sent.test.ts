@@ -461,6 +461,14 @@ describe('a payment that was left to the mini program', () => {
     await client.tap('去查看')
     await client.arrive(/^\/pages\/order\/list/)
     expect(client.books()).toEqual({ ordered: 3, paid: 0 }) // One for each shop.
+    await client.back()
+    await client.submit()
+    await client.tap('继续')
+    await client.see('优惠券已失效') // So the price without it is shown first.
+    await client.rest()
+    await client.submit()
+    await client.tap('重新下单')
+    await expect.poll(client.books).toEqual({ ordered: 6, paid: 0 })
   })
 
   it('can be made from the list of orders instead: "back" then leads to the form', async () => {

@@ -15,6 +15,8 @@ interface CheckoutSettings<Quote, Wish extends object> {
   missing?: boolean
   /** The user's choices that affect the price, such as quantities or a coupon. */
   wish?: Wish
+  /** The wish without what only one order can have, such as a coupon: quoted if an unpaid order of this form may hold it. */
+  without?: Partial<Wish>
   /** Requests the price. */
   quote: (wish: Wish, address: UserAddress | null, options: CallOptions) => Call<Quote>
   /** The order can't be quoted without an address. */
@@ -177,8 +179,11 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     order.reason = reasonOf(reply)
     order.failed = !order.quote
     const isFinal = Number(reply.code) === 500 && reply.data
+    if (!road.placed) return void (isFinal ? refuseFinally : refuse)(order.reason)
     // An unpaid order of this form may hold the coupon or the last item. The page stays, as the next tap tells the user.
-    ;(road.placed ? showToast : isFinal ? refuseFinally : refuse)(order.reason)
+    showToast(order.reason)
+    const rest = { ...wish, ...settings.without }
+    if (JSON.stringify(rest) !== JSON.stringify(wish)) change(rest)
   }
 
   /** Changes the wish and requests a new quote. If that is refused, the change is reverted and `refuse` gets the reason. */

@@ -65,6 +65,7 @@ export function useMallCheckout(lines: readonly CheckoutLine[], { fields, hasCus
   const order = useCheckout({
     missing: !lines.length,
     wish: { lines, coupons_id: '' as Id },
+    without: { coupons_id: '' },
     quote: ({ lines, coupons_id }, address, options) => post<MallQuote>('postSh_orderExpenses', {
       goods_list: [lines], address_id: address?.id ?? '', coupon_ids: String(coupons_id), is_select: coupons_id ? 1 : 0, ...fields,
     }, options),
