@@ -29,7 +29,7 @@ export const lockSeat = ({ areaId, seatNo, seatPieceName, service_add_fee, ticke
 
 type Price = 'ticket_price' | 'miao_price' | 'tehui_price'
 export const sumOf = (seats: readonly Record<Price, Amount>[], price: Price) =>
-  seats.reduce((sum, seat) => decimal.add(sum, Number(seat[price])), 0)
+  decimal.money(seats.reduce((sum, seat) => decimal.add(sum, Number(seat[price])), 0))
 
 export const isCouple = ({ seatType }: PlanSeat) => seatType === 'L' || seatType === 'R'
 
