@@ -444,6 +444,18 @@ describe('a payment that was left to the mini program', () => {
       .toEqual([[['陈屿'], 1], [['林若安'], 2]])
   })
 
+  it('is not taken for that of goods to an address that was edited since', async () => {
+    const client = await open(services['goods of the supply chain']!, { prepare })
+    await client.order()
+    await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
+    client.backend.books.addresses[0]!.address = '文三路 90 号'
+    await payLate(client)
+    await client.see(/文三路 90 号/)
+    await client.submit()
+    await client.tap('继续')
+    await expect.poll(client.books).toEqual({ ordered: 2, paid: 0 })
+  })
+
   it('keeps its coupon and points: another order is placed only once the user knows', async () => {
     const client = await open({ ...mall, stored: ordering([901, 1], [2901, 3], [1101, 2], [101, 1]) }, {
       prepare(backend) {

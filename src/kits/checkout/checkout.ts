@@ -5,6 +5,7 @@ import { failureOf, reasonOf, showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { briefly } from '@/common/loaded'
 import { onReconnect } from '@/common/reconnect'
+import { addressText } from '@/common/userAddress'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
@@ -34,6 +35,10 @@ interface CheckoutSettings<Quote, Wish extends object> {
    */
   refused?: (reason: string) => void
 }
+
+/** What an order takes from its address, whose record may have other fields. */
+const destination = (address?: UserAddress | null) =>
+  address && JSON.stringify([address.id, address.name, address.mobile, addressText(address)])
 
 /**
  * Runs a checkout from opening to payment. It loads the address, requests a quote each time the page is shown, and passes the order to the
@@ -138,8 +143,8 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
    * another order.
    */
   async function recheckAddress() {
-    const before = JSON.stringify(order.address)
-    if (!order.ships || !await findAddress() || road.locked || JSON.stringify(order.address) === before) return
+    const before = destination(order.address)
+    if (!order.ships || !await findAddress() || road.locked || destination(order.address) === before) return
     road.dismiss()
     if (!settings.pricedAnywhere) await getQuote()
   }
@@ -203,14 +208,17 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
     const wanted = (quote && settings.prompt?.(quote)) || (order.ships && !address && '请选择收货地址') || make(quote!, address!)
     if (typeof wanted === 'string') showToast(wanted)
     else if ('due' in wanted) road.payOrder(wanted.due)
-    else if (!road.locked) road.placeOrder({ ...wanted, quote: quote as object, renew })
+    else if (!road.locked) road.placeOrder({ ...complete(wanted), renew })
 
     /** The order by a new quote. */
     async function renew() {
       const renewed = await getQuote() ? make(order.quote!, order.address!) : undefined
-      return typeof renewed === 'object' && 'endpoint' in renewed ? { ...renewed, quote: order.quote as object } : undefined
+      return typeof renewed === 'object' && 'endpoint' in renewed ? complete(renewed) : undefined
     }
   }
+
+  const complete = (wanted: NewOrder): NewOrder =>
+    ({ ...wanted, quote: order.quote as object, details: [wanted.details, order.ships && destination(order.address)] })
 
   return order
 }

@@ -9,6 +9,8 @@ import { numberOf, type PayOrder } from './payment'
 export interface OrderRequest {
   endpoint: EndpointKey
   fields: object
+  /** What the fields name only by its id, as it reads now: the user may edit an address or a traveller after an order. */
+  details?: unknown
   /** Reads the order from the response. */
   order: (data: never) => PayOrder
   /** The quoted price, if the page has one. A payment with it opens the sheet at once; without it, when the order has arrived. */
@@ -35,7 +37,8 @@ export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
 
 /** Whether the user has changed nothing since the order was placed: what is ordered, and the price that the page shows. */
 export function isUnchanged({ by }: PlacedOrder, request: OrderRequest): boolean {
-  const choices = ({ endpoint, fields, amount, points, sum = amount }: OrderRequest) => JSON.stringify([endpoint, fields, sum, points])
+  const choices = ({ endpoint, fields, details, amount, points, sum = amount }: OrderRequest) =>
+    JSON.stringify([endpoint, fields, details, sum, points])
   return choices(by) === choices(request)
 }
 
