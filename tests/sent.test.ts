@@ -411,6 +411,7 @@ describe('a payment that was left to the mini program', () => {
         await client.order()
       } else {
         await client.arrive(service.at)
+        await fill(client, '请输入排队时长', '3') // Another task: the same one would only be offered for payment again.
         await client.submit()
       }
       await client.see(question)
@@ -418,6 +419,19 @@ describe('a payment that was left to the mini program', () => {
       await client.tap('去查看')
       expect(client.books()).toEqual({ ordered: 1, paid: 1 })
     })
+
+  it('can be made for the same task from its form again', async () => {
+    const service = services['a task for others']!
+    const client = await open(service, { prepare })
+    await client.order()
+    await service.onward!(client)
+    await payLate(client)
+    await client.arrive(service.at)
+    await client.submit()
+    await client.pay()
+    await client.see('支付成功')
+    expect(client.books()).toEqual({ ordered: 1, paid: 1 })
+  })
 
   it('is not taken for that of other travellers', async () => {
     const line = JSON.stringify([{ goods_id: 60101, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])

@@ -101,9 +101,15 @@ async function leaves(page: Page, service: Service, order: PayOrder, held: strin
  */
 const spent = new WeakSet<object>()
 
-/** Creates an order that another page pays. Resolves with undefined once the user has been told why there is none. */
-export async function createOrder(page: Page, service: Service, request: OrderRequest): Promise<PayOrder | undefined> {
-  return await askAboutLast(page, service) === 'stop' ? undefined : (await placeOrder(page, service, request))?.order
+/**
+ * Creates an order that another page pays. Resolves with the one that the form has `placed` last if that can still be paid and nothing has
+ * changed since, and with undefined once the user has been told why there is none.
+ */
+export async function createOrder(
+  page: Page, service: Service, request: OrderRequest, placed?: PlacedOrder,
+): Promise<PlacedOrder | undefined> {
+  if (placed && isUnchanged(placed, request) && await readState(service, placed.order) === 'payable') return placed
+  return await askAboutLast(page, service) === 'stop' ? undefined : placeOrder(page, service, request)
 }
 
 /** Sends the request for an order, once `decide` has allowed it. `renew` replaces a request whose quote is spent. */

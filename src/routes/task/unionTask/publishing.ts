@@ -7,7 +7,7 @@ import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { isSet } from '@/common/utils'
 import { passes } from '@/kits/forms/checks'
-import { createOrder } from '@/kits/payment/ordering'
+import { createOrder, type PlacedOrder } from '@/kits/payment/ordering'
 import { serviceOf } from '@/kits/payment/settings'
 import { choosePlace } from '@/kits/place/position'
 import type { Place } from '@/phone/location'
@@ -74,6 +74,8 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const total = computed(() => (questions.value ? totalPrice(questions.value.base_fee, questions.value.items, kind) : ''))
 
   const busy = ref(false)
+  /** The last task that this form has ordered. */
+  let placed: PlacedOrder | undefined
   let left = false
   // Unlock the form on return, so that another task can be published.
   onPageShow(() => {
@@ -92,11 +94,12 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
       },
       order: ({ order_no }: { order_no: string }) => ({ order_no }),
       sum: total.value,
-    })
+    }, placed)
     hideLoad()
+    placed = made ?? placed
     left = Boolean(made)
     busy.value = left
-    if (made && !page.closed) jumpTo(withQuery('/task/unionTask/confirmOrder', { orderNo: made.order_no! }))
+    if (made && !page.closed) jumpTo(withQuery('/task/unionTask/confirmOrder', { orderNo: made.order.order_no! }))
   }
 
   return reactive({
