@@ -33,6 +33,7 @@ export const ornaments: Record<string, string> = {
   ':focus-visible': "the engine's own focus ring",
   '-webkit-touch-callout': 'only iPhones have the callout that it turns off',
   'text-wrap': 'lines break less evenly',
+  'text-wrap-style': 'lines break less evenly',
   'text-align-last': 'short labels are not spaced out',
   'scrollbar-width': 'a scroll bar may show while scrolling',
   'overscroll-behavior': 'at its end, a list scrolls what lies around it',
