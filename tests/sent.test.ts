@@ -433,6 +433,22 @@ describe('a payment that was left to the mini program', () => {
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
 
+  it('is not taken for that of the same top-up again, once the user has been to the list of orders', async () => {
+    const client = await open(services['a phone\'s credit']!, { prepare })
+    await client.order()
+    const notify = await payLate(client)
+    await client.rest()
+    await client.tap('订单')
+    await client.arrive(/^\/recharge\/order\/index/)
+    await notify()
+    await client.back()
+    await client.arrive(/^\/recharge\/telephone/)
+    await client.submit()
+    await client.see('上一笔已支付')
+    await client.tap('继续')
+    await expect.poll(client.books).toEqual({ ordered: 2, paid: 1 })
+  })
+
   it('is not taken for that of other travellers', async () => {
     const line = JSON.stringify([{ goods_id: 60101, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])
     const client = await openClient({ at: `/tourism/order/confirmOrder?goodArr=${line}`, signedIn: true, prepare(backend) {

@@ -31,7 +31,7 @@ export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
   by: Request
   /** Its payment was refused. */
   refused?: boolean
-  /** The user has been to the list of orders since. If it is paid, they know, and the next tap means another one. */
+  /** The user has been to the list of orders since. If it is paid by then, the next tap means another one. */
   listed?: boolean
 }
 
@@ -67,12 +67,13 @@ export const heldApart = ({ order, placed }: Tap): string =>
  */
 export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'stop'> {
   const { order, creates, placed } = tap
-  if (order) {
+  const wasListedAsPaid = placed?.listed && await readState(service, order) === 'paid'
+  if (order && !wasListedAsPaid) {
     const last = await askAboutLast(page, service, order)
     if (last === 'paid' || last === 'stop') return last
     const state = await readState(service, order)
-    if (state === 'paid' && !placed?.listed) return 'paid'
-    const isGone = state === 'paid' || state === 'closed' || state === 'unknown' && placed?.refused
+    if (state === 'paid') return 'paid'
+    const isGone = state === 'closed' || state === 'unknown' && placed?.refused
     if (!isGone || !creates) return 'pay'
   }
   const held = heldApart(tap)
