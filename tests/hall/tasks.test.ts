@@ -112,13 +112,13 @@ it('reports that another worker took the task first, and removes it from the hal
 
 it('leaves out a task whose content can\'t be read, and lists the others', async () => {
   const field = { type: 'text', back_data: { param_name: '事项' }, front_data: { param_value: '遛狗' } }
-  const unreadable = ['', 'null', '{}', ...Object.keys(field).map(part => JSON.stringify([field, { ...field, [part]: undefined }])), '[null]']
-  const orders = [...unreadable, '[]', JSON.stringify([field])].map((task_content, order_no) => ({ order_no, task_type: '跑腿', task_content }))
+  const unreadable = ['null', '{}', ...Object.keys(field).map(part => JSON.stringify([field, { ...field, [part]: undefined }])), '[null]']
+  const orders = [...unreadable, '', '[]', JSON.stringify([field])].map((task_content, order_no) => ({ order_no, task_type: '跑腿', task_content }))
   const client = await open({
     at: hall, prepare: ({ on }) => void on('getTa_utWorkerTasks').refuse({ code: 200, msg: '', data: { orders } }),
   })
   await client.see('遛狗')
-  expect(await client.page.locator('article').count()).toBe(2)
+  expect(await client.page.locator('article').count()).toBe(3)
 })
 
 it('takes a task once when the response is lost, and the hall below no longer offers it', async () => {

@@ -54,6 +54,7 @@ describe('at the counter', () => {
     })
     const path = async (times: number) => {
       await client.tap(/^立即付款/)
+      if (times > 1) await client.tap('继续') // The first payment may have gone through.
       await client.tap(/^微信小程序/)
       await client.tap('立即支付')
       await expect.poll(() => client.calls('weChat').then(calls => calls.filter(({ method }) => method === 'launchMiniProgram').length)).toBe(times)
