@@ -31,7 +31,7 @@ export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
   by: Request
   /** Its payment was refused. */
   refused?: boolean
-  /** The user has been to the list of orders since. If it is paid by then, the next tap means another one. */
+  /** The user has been to the list of orders since, and may have paid or cancelled it there. */
   listed?: boolean
 }
 
@@ -60,15 +60,15 @@ export const heldApart = ({ order, placed }: Tap): string =>
  * Decides what a tap on the pay button does:
  *
  * - It pays the order that exists ('pay'), unless that is paid already ('paid'). One that is closed, was refused and can't be found, or was
- *   paid in the list of orders is placed anew.
+ *   paid or cancelled in the list of orders is placed anew.
  * - Without such an order it creates one ('create'). If the form's last order is unpaid and holds a coupon or points, the user is told, and
  *   may go there instead.
  * - If the service's last request got no response, the user is asked first, and may stop ('stop').
  */
 export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'stop'> {
   const { order, creates, placed } = tap
-  const wasListedAsPaid = placed?.listed && await readState(service, order) === 'paid'
-  if (order && !wasListedAsPaid) {
+  const isSettled = placed?.listed && await readState(service, order) !== 'payable'
+  if (order && !isSettled) {
     const last = await askAboutLast(page, service, order)
     if (last === 'paid' || last === 'stop') return last
     const state = await readState(service, order)
