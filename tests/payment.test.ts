@@ -68,6 +68,15 @@ describe('from the balance', () => {
     expect(await client.toast()).toBe('请选择支付方式')
   })
 
+  it('offers the balance although nobody says how much it is', async () => {
+    const client = await openCheckout()
+    const payType = [{ pay_type: 3, name: 'credit', title: '余额支付' }]
+    client.backend.on('postUs_payList').refuse({ code: 200, msg: '', data: { payType, userInfo: null } }, 1)
+    await client.choose('余额支付')
+    await enterPassword(client)
+    await client.arrive(paid)
+  })
+
   it('offers to set a missing password', async () => {
     const client = await openCheckout()
     client.user.trading_password = ''

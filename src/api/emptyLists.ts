@@ -11,7 +11,7 @@ const listFields = new Set([
   'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'date_list', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
   'extend_business_name', 'films', 'goodsGalleryUrls', 'goods_exts', 'goods_form', 'goods_list', 'goods_tags', 'grade_control', 'history_per_yj',
   'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'msg_text', 'newbie_task',
-  'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'period_list', 'pictures',
+  'next_interests', 'not_use', 'operate_record', 'orderUser', 'orders', 'other_evaluate', 'param_form', 'payType', 'period_list', 'pictures',
   'planActivityInfoList', 'poiList', 'product', 'products', 'rebate_list', 'recharge_package', 'refund_detail', 'reward_list',
   'reward_number', 'roll_content', 'self_rebate', 'ship_info', 'shop_list', 'shopinfo', 'slider_image', 'small_images', 'spec',
   'spec_info', 'spec_param', 'spec_values', 'specifications', 'specs', 'stationInfos', 'statistics', 'storages', 'store_other_picture',
