@@ -106,19 +106,21 @@ export async function readState({ stateOf }: Service, order?: PayOrder): Promise
 
 /**
  * Runs before a service's next request: asks the user about the last one if it got no response. Resolves with 'paid' if that one was the
- * payment of `order`, with 'proceed' if there is nothing to ask, and otherwise with the user's answer. `more` is added to the question.
+ * payment of `order`, with 'proceed' if there is nothing to ask, and otherwise with the user's answer.
+ *
+ * `known` is the state of `order`, if it was just read; `more` is added to the question.
  */
 export async function askAboutLast(
-  page: Page, service: Service, order?: PayOrder, more = '',
+  page: Page, service: Service, order?: PayOrder, { known, more }: { known?: OrderState; more?: string } = {},
 ): Promise<'paid' | 'proceed' | 'agreed' | 'stop'> {
   const note = openNote(service, order)
   if (!note) return 'proceed'
+  const isSame = numberOf(note.order) === numberOf(order)
   showLoad('加载中', false)
-  const state = await readState(service, note.order)
+  const state = isSame && known || await readState(service, note.order)
   hideLoad()
   if (page.closed || !isLogin()) return 'stop'
   const isRecent = Date.now() - note.at < backendTimeout
-  const isSame = numberOf(note.order) === numberOf(order)
   if (state === 'paid' && isSame || state === 'closed' || state === 'payable' && !isRecent) {
     removeNote(service, note.order)
     return state === 'paid' ? 'paid' : 'proceed'

@@ -67,17 +67,17 @@ export const heldApart = ({ order, placed }: Tap): string =>
  */
 export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'stop'> {
   const { order, creates, placed } = tap
-  const isSettled = placed?.listed && await readState(service, order) !== 'payable'
+  const state = await readState(service, order)
+  const isSettled = placed?.listed && state !== 'payable'
   if (order && !isSettled) {
-    const last = await askAboutLast(page, service, order)
+    const last = await askAboutLast(page, service, order, { known: state })
     if (last === 'paid' || last === 'stop') return last
-    const state = await readState(service, order)
     if (state === 'paid') return 'paid'
     const isGone = state === 'closed' || state === 'unknown' && placed?.refused
     if (!isGone || !creates) return 'pay'
   }
   const held = heldApart(tap)
-  const last = await askAboutLast(page, service, undefined, held && `可能还占用着${held}`)
+  const last = await askAboutLast(page, service, undefined, { more: held && `可能还占用着${held}` })
   if (last === 'stop' || last === 'proceed' && held && !await leaves(page, service, placed!.order, held)) return 'stop'
   return 'create'
 }

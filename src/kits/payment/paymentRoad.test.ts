@@ -292,7 +292,7 @@ describe('an existing order', () => {
   it.each<[string, ms: number, reads: unknown, string[]]>([
     ['is paid by now', 1000, 'paid', ['postEx_detail', '支付成功']],
     ['may still be in work', 59_000, 'payable', ['postEx_detail', question]],
-    ['was never paid', 61_000, 'payable', ['postEx_detail', 'postEx_detail']],
+    ['was never paid', 61_000, 'payable', ['postEx_detail']],
   ])('whose payment from the balance got lost is read at the next tap: it %s', async (_, ms, state, expected) => {
     replies = ['payable', 'lost', 'lost']
     const road = open()
