@@ -32,6 +32,8 @@ export interface Page extends PageAddress {
   shown: boolean
   /** True while it is on top but the client is in the background. */
   asleep?: boolean
+  /** True if it reloads when it shows next: its 'foreground' hooks run then. */
+  stale?: boolean
   /** True once it is closed, even if it is still sliding out. */
   closed?: boolean
   /** False while other pages cover it completely. */
@@ -140,7 +142,7 @@ export const onReachBottom = (hook: () => void) => void listen('reachBottom', ho
 /** The refresh indicator stays until the hook's result has settled (a call's `ended`, for example). */
 export const onPullDown = (hook: () => unknown) => void listen('pullDown', hook)
 
-/** Runs when the client returns from the background with this page on top, after the show hooks. */
+/** Runs after the show hooks when the client returns from the background, or `renewPages` was called: reload what the page shows. */
 export const onForeground = (hook: () => void) => void listen('foreground', hook)
 
 /**

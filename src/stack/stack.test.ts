@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { back, backKey, livingPages, push, relaunch, replace, stack, switchTab, toBackground, toForeground, whenStill } from './stack'
+import { back, backKey, livingPages, push, relaunch, renewPages, replace, stack, switchTab, toBackground, toForeground, whenStill } from './stack'
 import { onForeground, onPageBack, onPageHide, onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from './page'
 import { showPagesOf } from './pages'
 import PageStack from './PageStack.vue'
@@ -155,4 +155,16 @@ it('drops a page\'s timer once another page covers it', async () => {
   hear()
   await new Promise(resolve => setTimeout(resolve, 5))
   expect(hear()).toEqual([])
+})
+
+it('renews the top page at once, and those below when they show again', async () => {
+  await push(named('a'))
+  await push(named('b'))
+  hear()
+  renewPages()
+  expect(hear()).toEqual(['b show', 'b foreground'])
+  await back()
+  await push(named('c'))
+  await back()
+  expect(hear()).toEqual(['b unload', 'a show', 'a foreground', 'a hide', 'c load', 'c show', 'c unload', 'a show'])
 })

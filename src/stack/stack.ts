@@ -77,7 +77,25 @@ function showTop() {
   if (!page || page.shown) return
   page.shown = true
   callHooks(page, 'show')
+  if (!page.stale) return
+  page.stale = false
+  callHooks(page, 'foreground')
 }
+
+/**
+ * Every page reloads what it shows, as after a return from the background: the top one now, the others when they show again. For a change
+ * that the backend confirms when the page that asked for it no longer shows.
+ */
+export function renewPages(): void {
+  livingPages.forEach(page => (page.stale = true))
+  const page = topPage()
+  if (!page?.shown) return
+  page.shown = false
+  showTop()
+}
+
+/** `renewPages` unless `page`, which asked for the change, shows it itself. */
+export const renewAfter = (page: Page): void => void (page.shown || renewPages())
 
 function hidePage(page: Page) {
   if (!page.shown) return
@@ -97,8 +115,8 @@ export function toForeground() {
   const page = topPage()
   if (!page || page.shown) return
   page.asleep = false
+  page.stale = true
   showTop()
-  callHooks(page, 'foreground')
 }
 
 async function load(path: string, outside = false): Promise<Page | undefined> {
