@@ -102,6 +102,30 @@ it('leaves an abandoned order in the list, where it can be cancelled, and the ne
   expect(client.paid()).toEqual([[second!.order_no, 3, second!.pay_price, 0]])
 })
 
+it('pays the order that was given up although another code has been entered', async () => {
+  const client = await open({ at: '/privilege/goods/goodsCard?id=13' })
+  const buy = async (code: string) => {
+    await client.tap(/^立即充值/)
+    await client.page.getByPlaceholder('请输入第二次验证码').fill(code)
+    await client.tap('确定')
+  }
+  await client.page.getByPlaceholder('请输入充值账户').fill('13800000002')
+  await client.tap('获取验证码')
+  await client.see('后再次获取')
+  await client.page.getByPlaceholder('请输入验证码').fill('2468')
+  await buy('1357')
+  await client.page.getByRole('button', { name: '关闭' }).last().tap()
+  await client.tap('放弃')
+  await client.arrive(orders)
+  await client.back()
+  await client.arrive(/goodsCard/)
+  await buy('8642')
+  await payFromBalance(client)
+  await client.arrive(orders)
+  expect(client.bought()).toHaveLength(1)
+  expect(client.paid()).toHaveLength(1)
+})
+
 it('passes the points used to the mini program, and checks the order\'s outcome afterwards', async () => {
   const client = await open({
     at: '/privilege/goods/goodsCard?id=1',

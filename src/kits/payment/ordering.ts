@@ -9,6 +9,8 @@ import { numberOf, type PayOrder } from './payment'
 export interface OrderRequest {
   endpoint: EndpointKey
   fields: object
+  /** Further fields that prove who orders, and not what: a new SMS code doesn't make it another order. */
+  proof?: object
   /** What the fields name only by its id, as it reads now: the user may edit an address or a traveller after an order. */
   details?: unknown
   /** Reads the order from the response. */
@@ -119,8 +121,8 @@ export async function placeOrder<Request extends OrderRequest>(
 ): Promise<PlacedOrder<Request> | undefined> {
   const wanted = renew && request.quote && spent.has(request.quote) ? await renew() : request
   if (!wanted) return
-  const { endpoint, fields, quote, sum = wanted.amount } = wanted
-  const sent = await sendNoted(page, service, { sum }, () => post<never>(endpoint, fields, { warning: false }))
+  const { endpoint, fields, proof, quote, sum = wanted.amount } = wanted
+  const sent = await sendNoted(page, service, { sum }, () => post<never>(endpoint, { ...fields, ...proof }, { warning: false }))
   if (quote && sent?.status !== 'refused') spent.add(quote)
   if (sent?.status !== 'accepted') return void (sent && showFailure(sent))
   const order = sent.reply.data ? wanted.order(sent.reply.data) : undefined
