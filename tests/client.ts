@@ -122,6 +122,8 @@ export async function openClient(options: ClientOptions = {}) {
       await page.waitForLoadState('networkidle')
       await page.clock.install()
     },
+    /** Stops the fake clock, so that any number of steps fits into a time span of the client. `page.clock.resume()` starts it again. */
+    stopClock: async () => page.clock.pauseAt(await page.evaluate(() => Date.now()) + 60_000),
     /** The text of the current toast, or of the last one since the last touch. If there is none, waits for the next. */
     toast: async () => (await page.waitForFunction(() => (window as unknown as Watched).lastToast())).jsonValue(),
 

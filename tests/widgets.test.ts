@@ -44,11 +44,14 @@ describe('the region picker', () => {
 
   it('chooses no district by a double tap on a city', async () => {
     const client = await open('Pickers')
+    await client.takeClock()
     await client.tap('省市区')
     await client.tap('浙江省')
     await client.rest()
     const { x, y } = (await client.find('杭州市').boundingBox())!
+    await client.stopClock()
     for (let taps = 0; taps < 2; taps++) await client.page.touchscreen.tap(x + 20, y + 20)
+    await client.page.clock.resume()
     await client.tap('西湖区')
     await client.see('浙江省 杭州市 西湖区')
   })

@@ -145,7 +145,7 @@ it.each([
   await client.see(item!.title)
   await client.tap('支付订单')
   await payFromBalance(client)
-  await client.see('支付成功')
+  await client.arrive(/orderResult/)
   expect(books.sales.orders.at(-1)!.pay_price).toBe(item!.sku_list[0]!.price)
   await client.go('/pages/order/list')
   await client.see(kind)
