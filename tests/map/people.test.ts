@@ -101,9 +101,20 @@ it('sells a district once, and its new owner can resell it', async () => {
   client.backend.on('postMa_TerritoryPlaceOrder').refuse({ code: 400, msg: '价格已变更，请刷新', data: null }, 1)
   await client.tap('确定')
   await client.see('130.00')
+
+  // A district that can't be read leaves the page as it was.
+  const record = client.backend.on('postMa_TerritoryPrice').refuse({ code: 400, msg: '该地区暂未开放', data: null }, 1)
+  for (const text of ['其他领地', '江苏省', '苏州市', '姑苏区']) await client.tap(text)
+  expect(await client.toast()).toBe('该地区暂未开放')
+
   await client.tap('我要成为领主')
   await client.tap('确定')
+  await client.see('余额支付')
+  record.refuse({ code: 400, msg: '系统繁忙', data: null })
   await payFromBalance(client)
+  await client.see('重试')
+  record.normal()
+  await client.tap('重试')
   await client.see('上传公告牌')
   expect(client.payments().map(({ amount }) => amount)).toEqual([13000])
   expect(client.user.credit2).toBe(before - 13000)
