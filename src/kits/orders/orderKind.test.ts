@@ -9,8 +9,8 @@ interface Order { id: number; order_no: string; order_status: number; price: str
 
 const kind = orderKind<Order>({
   id: 'id',
-  states: { 1: { label: '待付款' }, 2: { label: '待发货' }, 6: { label: '已取消' } },
-  unpaid: 1, paid: [2],
+  states: { 1: { label: '待付款' }, 2: { label: '待发货' }, 6: { label: '已取消' }, 8: { label: '待退款' } },
+  unpaid: 1, paid: [2], closed: [6],
   list: { endpoint: 'postSu_orderList', tabs: { 全部: 0, 待付款: 1 }, rows: ({ orders }: { orders: Order[] }) => orders },
   payment: { endpoint: 'postSu_handlePay', kind: 'supply', page: '', order: ({ order_no, price }) => ({ order_no, amount: price }) },
 })
@@ -19,8 +19,8 @@ const orders = (...states: number[]) =>
 
 describe('an order kind', () => {
   it.each([
-    ['awaits payment', [2, 1], 'payable'], ['is paid', [1, 2], 'paid'], ['was cancelled', [2, 6], 'closed'], ['has an unlisted state', [2, 9], 'unknown'],
-    ['the list lacks', [2], 'unknown'],
+    ['awaits payment', [2, 1], 'payable'], ['is paid', [1, 2], 'paid'], ['was cancelled', [2, 6], 'closed'],
+    ['failed and waits for its refund', [2, 8], 'unknown'], ['has an unlisted state', [2, 9], 'unknown'], ['the list lacks', [2], 'unknown'],
   ])('says whether an order can be paid that %s', (_, states, state) => {
     expect(kind.payment.stateOf!({ order_no: 'A1' }).answer(orders(...states))).toBe(state)
   })

@@ -49,6 +49,11 @@ interface OrderKind<Order, Action extends string, Detail, Row> {
   /** The state that awaits payment, and those in which the order is paid; the first of them follows the payment. */
   unpaid?: Code
   paid?: readonly Code[]
+  /**
+   * The states in which no money is in the order: it was cancelled before its payment, or refunded. A failed order isn't closed: its refund
+   * may still be on the way.
+   */
+  closed?: readonly Code[]
 
   list: OrderList<Row>
   /** The request for a single order. */
@@ -125,7 +130,7 @@ export interface OrderActions<Order, Action extends string> {
 export function orderKind<Order extends object, Action extends string = never, Detail extends Order = Order, Row extends Order = Order>(
   kind: OrderKind<Order, Action, Detail, Row>,
 ) {
-  const { id, idAs = id, states, unpaid, paid = [], list, detail } = kind
+  const { id, idAs = id, states, unpaid, paid = [], closed = [], list, detail } = kind
   const status = kind.status ?? 'order_status' as keyof Order & string
   const { tabs, all, inTab, page } = askingFor({ tabAs: status, ...list })
   const codeOf = (order?: Order) => String(order?.[status])
@@ -133,11 +138,11 @@ export function orderKind<Order extends object, Action extends string = never, D
   const name = (order: Order) => ({ [idAs]: order[id] })
 
   const isUnpaid = (order: Order) => codeOf(order) === String(unpaid)
-  /** A state that the description lists, but neither as unpaid nor as paid, means that the order was closed or refunded. */
+  const isIn = (codes: readonly Code[], order?: Order) => codes.map(String).includes(codeOf(order))
   function paymentState(order?: Order): PaymentState {
     if (order && isUnpaid(order)) return 'payable'
-    if (paid.map(String).includes(codeOf(order))) return 'paid'
-    return stateOf(order) ? 'closed' : 'unknown'
+    if (isIn(paid, order)) return 'paid'
+    return isIn(closed, order) ? 'closed' : 'unknown'
   }
 
   const detailOf = (order: Order): Question<Detail> =>

@@ -64,7 +64,7 @@ export const giftOrders = orderKind<
     },
     [-1]: { label: '已取消', title: '订单己取消', picture: 'cacel', buttons: ['删除订单'] },
   },
-  unpaid: 1, paid: [2, 3, 4, 5],
+  unpaid: 1, paid: [2, 3, 4, 5], closed: [-1],
   list: {
     endpoint: 'postMe_lists', sizeAs: 'pageSize', tabs: { 全部: 0, 待付款: 1, 待发货: 2, 待收货: 3, 已完成: 5, 已取消: -1 },
     tabAs: ['order_status', 'status'], rows: ({ list }: { list: GiftBagOrder[] }) => list,

@@ -43,7 +43,7 @@ export const privilege = orderKind<PrivilegeOrder, '取消订单' | '立即支�
     8: { label: '待退款' },
     9: { label: '退款失败' },
   },
-  unpaid: 0, paid: [1, 2, 5],
+  unpaid: 0, paid: [1, 2, 5], closed: [-1, 6],
   list: {
     endpoint: 'postPr_list', tabs: { 全部: '', 待付款: 0, 充值中: 5, 已完成: 2, 已退款: 6 },
     rows: ({ data }: { data: PrivilegeOrder[] }) => data,

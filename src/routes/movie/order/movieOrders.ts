@@ -38,7 +38,7 @@ export const movieOrders = orderKind<MovieOrder, '取消订单' | '立即支付'
     7: { label: '退款完成' },
     8: { label: '退款失败' },
   },
-  unpaid: 1, paid: [2, 3],
+  unpaid: 1, paid: [2, 3], closed: [5, 7],
   list: {
     endpoint: 'postMo_mvOrderList', tabAs: 'order_status', sizeAs: 'pageSize',
     tabs: { 全部: 0, 未支付: 1, 出票中: 2, 出票成功: 3, 出票失败: 4, 订单关闭: 5, 待退款: 6, 退款完成: 7, 退款失败: 8 },

@@ -6,7 +6,7 @@ export interface PackageOrder {
   id: Id
   order_no: string
   created_at: string
-  /** 0 unpaid, 1 points being released, 2 released. */
+  /** 0 unpaid, 1 points being released, 2 released, 3 cancelled. */
   order_status: Code
   goods_image: string
   goods_name: string
@@ -31,8 +31,9 @@ export const packages = orderKind<PackageOrder, '取消订单' | '立即支付' 
     0: { label: '待支付', picture: 'daifukuan', open: true, hint: '支付后积分开始释放', buttons: ['取消订单', '立即支付'] },
     1: { label: '释放中', picture: 'jinxing', open: true, hint: '总积分正逐步释放到动力液和商城积分' },
     2: { label: '释放完成', picture: 'jiaoyichenggong', hint: '总积分已全部释放' },
+    3: { label: '已取消', picture: 'cacel' },
   },
-  unpaid: 0, paid: [1, 2],
+  unpaid: 0, paid: [1, 2], closed: [3],
   list: {
     endpoint: 'getSanGr_levelOrders', method: 'get', tabs: { 全部: '', 待支付: 0, 释放中: 1, 释放完成: 2 },
     rows: ({ orders }: { orders: PackageOrder[] }) => orders,

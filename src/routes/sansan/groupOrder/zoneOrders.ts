@@ -53,7 +53,7 @@ export const packages = orderKind<PackageOrder, '取消订单' | '付款', Packa
     3: { label: '已完成', picture: 'jiaoyichenggong' },
     4: { label: '已取消', title: '己取消', picture: 'cacel' },
   },
-  unpaid: 1, paid: [2, 3],
+  unpaid: 1, paid: [2, 3], closed: [4],
   list: {
     endpoint: 'getSanGro_packageOrderList', method: 'get', tabs: tabs('释放中'), fields: { order_no: '' },
     rows: ({ list }: { list: PackageOrder[] }) => list,
@@ -79,7 +79,7 @@ export const consignments = orderKind<Consignment, '取消订单' | '付款'>({
     3: { label: '已完成' },
     4: { label: '已取消' },
   },
-  unpaid: 1, paid: [2, 3],
+  unpaid: 1, paid: [2, 3], closed: [4],
   list: {
     endpoint: 'getSanGro_sellOrderList', method: 'get', tabs: tabs('待结算'), fields: { order_no: '' },
     rows: ({ list }: { list: Consignment[] }) => list,

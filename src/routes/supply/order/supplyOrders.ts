@@ -43,7 +43,7 @@ export const supply = orderKind<SupplyOrder, '取消订单' | '立即付款' | '
     5: { label: '退换货中', picture: 'tuihuanhuo' },
     6: { label: '已关闭', picture: 'cacel', buttons: ['再来一单'] },
   },
-  unpaid: 1, paid: [2, 3, 4, 5],
+  unpaid: 1, paid: [2, 3, 4, 5], closed: [6],
   list: {
     endpoint: 'postSu_orderList', tabAs: 'status', sizeAs: 'pageSize',
     tabs: { 全部: 0, 待付款: 1, 待发货: 2, 已发货: 3, '已完成 ': 4, 退换货中: 5, 已关闭: 6 },

@@ -1,6 +1,8 @@
 import { jumpTo, withQuery } from '@/common/navigation'
 import { orderKind } from '@/kits/orders/orderKind'
 import type { OrderPayment } from '@/kits/orders/orderSteps'
+import type { OrderState } from '@/kits/payment/payment'
+import type { PayOrder, Question } from '@/kits/payment/paymentRoad'
 import { openVoucher, type TaskOrder, type WorkerTaskDetail } from './taskOrders'
 
 type Step = '取消订单' | '取消任务' | '立即付款' | '补差' | '审核' | '查看凭证'
@@ -9,6 +11,10 @@ const voucher = ({ pay_status, refund_status }: TaskOrder) => (Number(pay_status
 const cancel = {
   question: '您确定要取消订单或发布吗?', confirmText: '确定', cancelText: '再想想', endpoint: 'postTa_utCancelOrder', becomes: { order_status: 6 },
 } as const
+
+/** Reads from a task's details what became of one of its payments. */
+const askPayment = (answer: (task: WorkerTaskDetail) => OrderState) => ({ order_no }: PayOrder): Question<OrderState> =>
+  ({ endpoint: 'getTa_utWorkerDetail', method: 'get', fields: { order_no }, answer })
 
 /** Task orders from the publisher's side. */
 export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
@@ -46,6 +52,11 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
     page: '/task/unionMine/release',
     order: ({ order_no, pay_price: amount }) => ({ order_no, amount }),
     request: ({ order_no, amount: pay_price }, pay_type) => ({ order_no, pay_type, pay_price }),
+    stateOf: askPayment(({ order_status, pay_status }) => {
+      const hasEnded = Number(order_status) === 6
+      if (Number(pay_status) === 1) return hasEnded ? 'unknown' : 'paid' // The refund may still be on the way.
+      return hasEnded ? 'closed' : Number(order_status) === 0 ? 'payable' : 'unknown'
+    }),
   },
 })
 
@@ -55,13 +66,11 @@ export const topUpPayment = {
   endpoint: 'postTa_utAddPricePay',
   service: 'taskTopUp',
   paid: undefined,
-  stateOf: ({ order_no }) => ({
-    endpoint: 'getTa_utWorkerDetail', method: 'get', fields: { order_no },
+  stateOf: askPayment(({ order_status, add_price }) => {
+    if (Number(order_status) === 7) return 'payable'
+    if (![2, 3, 4, 5, 6].includes(Number(order_status))) return 'unknown'
     // A refused surcharge leaves the same states, but no `add_price`.
-    answer({ order_status, add_price }: WorkerTaskDetail) {
-      if (Number(order_status) === 7) return 'payable'
-      if (![2, 3, 4, 5, 6].includes(Number(order_status))) return 'unknown'
-      return Number(order_status) !== 6 && Number(add_price) > 0 ? 'paid' : 'closed'
-    },
+    if (!Number(add_price)) return 'closed'
+    return Number(order_status) === 6 ? 'unknown' : 'paid'
   }),
 } satisfies Partial<OrderPayment<TaskOrder>>
