@@ -1,11 +1,12 @@
 import { computed, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
-import { settled, type Call, type CallEnd, type CallOptions, type ReplyEnvelope } from '@/api'
+import { settled, type Call, type CallOptions, type ReplyEnvelope } from '@/api'
 import { withoutGaps } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { setting } from '@/config/setting'
 import { onPageShow, usePage } from '@/stack/page'
 import { failureOf, showLoad, showToast } from './feedback'
 import { onReconnect } from './reconnect'
+import type { Outcome } from './writeLock'
 
 /** Data that a page loads from the backend. `<PageState :of>` renders its loading and failing states. */
 export interface Loaded<Value> {
@@ -100,9 +101,11 @@ export function useHeadStart(part: { readonly value?: unknown; readonly failed?:
   return reactive({ waits, below })
 }
 
-/** A `lookUp` for a write lock: after a lost response it reloads the data, which then shows whether the change went through. */
-export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>) => () =>
-  ({ ended: loaded.load().then((): CallEnd => (loaded.failed ? 'failed' : 'reply')) })
+/** A `lookUp` for a write lock: reloads the data, which then shows whether the change went through. */
+export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>, shows: () => boolean) => async (): Promise<Outcome> => {
+  await loaded.load()
+  return loaded.failed ? undefined : shows()
+}
 
 /**
  * Retries a request until it succeeds: with exponential backoff after a lost response, and immediately when the network is back or the page

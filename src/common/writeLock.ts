@@ -1,9 +1,11 @@
 import { shallowReactive } from 'vue'
-import { get, post, type CallEnd, type EndpointKey } from '@/api'
+import { insistent, joined, openCall, settled, type Call, type EndpointKey } from '@/api'
+import { setting } from '@/config/setting'
+import { usePage } from '@/stack/page'
+import { renewAfter } from '@/stack/stack'
+import { ask, failureOf, hideLoad, reasonOf, showLoad } from './feedback'
 
-type Ended = { ended: Promise<CallEnd> }
-
-/** A look-up request that finds out the outcome of an earlier write. */
+/** A request that finds something out, such as the outcome of an earlier write. */
 export interface Question<Answer> {
   endpoint: EndpointKey
   /** Defaults to POST. */
@@ -14,28 +16,41 @@ export interface Question<Answer> {
   next?: (data: never) => Question<Answer> | undefined
 }
 
-/** Sends a look-up and passes its result to `then`. Ends as 'reply' only after a successful response, or if there is no look-up. */
-export function lookInto<Answer>(question: Question<Answer> | null | undefined, then: (answer: Answer) => void): Ended {
-  if (!question) return { ended: Promise.resolve('reply') }
-  let end: CallEnd | Promise<CallEnd> = 'failed'
-  const call = (question.method ? get : post)<never>(question.endpoint, question.fields)
-  void call.then(({ code, data }) => {
-    if (code !== 200) return
-    const next = question.next?.(data)
-    if (next) return void (end = lookInto(next, then).ended)
-    end = 'reply'
-    then(question.answer(data))
-  })
-  return { ended: call.ended.then(() => end) }
+/** The answer, or the error text if the request failed, was refused or can't be read; "" if the request client has dealt with it. */
+export async function query<Answer>(
+  { endpoint, method, fields, answer, next }: Question<Answer>,
+): Promise<{ answer?: Answer; failure?: string }> {
+  const { reply, how } = await settled(insistent(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false })))
+  if (reply?.code !== 200) return { failure: failureOf({ reply, how }) }
+  try {
+    const further = next?.(reply.data)
+    return further ? await query(further) : { answer: answer(reply.data) }
+  } catch {
+    return { failure: reasonOf(reply) }
+  }
 }
+
+/** How long the client's own look-up may keep the user waiting. */
+const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
+
+/** The result; undefined if it takes longer than the user should wait. */
+export const inTime = <Result>(work: Promise<Result>) =>
+  Promise.race([work, new Promise<undefined>(resolve => setTimeout(() => resolve(undefined), lookUpTimeout))])
+
+/** Whether a request that got no response was carried out. Undefined if that can't be known. */
+export type Outcome = boolean | undefined
+
+/** A `lookUp` for a write lock. The question's answer is the outcome; it is unknown if the question itself fails. */
+export const lookInto = async (question: Question<Outcome>): Promise<Outcome> => (await query(question)).answer
 
 export interface WriteLock {
   /** While true, the button shows as busy and ignores taps. */
   readonly locked: boolean
-  /** The outcome of the last request is unknown. Set it after handing over to another app that doesn't report back. */
-  unclear: boolean
-  /** Sends the request. While locked, sends nothing and returns undefined. */
-  send: <Sent extends Ended>(call: () => Sent) => Sent | undefined
+  /**
+   * Sends the request. While locked, sends nothing and returns undefined. A lock for changes to several things gets the `subject` of each:
+   * a tap looks up only a request with the same one.
+   */
+  send: <Data>(request: () => Call<Data>, subject?: Scalar) => Call<Data> | undefined
   /** Keeps the lock although the request has ended, e.g. after success while the page closes. */
   keep: () => void
   release: () => void
@@ -43,32 +58,72 @@ export interface WriteLock {
 
 /**
  * For buttons that send a change: disabled from the tap until the request has ended. What orders something or moves money, points or cards
- * also needs a note on the phone: see docs/payments.md.
+ * also needs a note on the phone: see docs/payments.md. If the page is closed by then, the pages below it reload what they show.
  *
- * A request without a response may still have been processed. `lookUp` then reads the changed record; until that succeeds, a tap repeats
- * the look-up instead of sending. If `lookUp` returns nothing, there is nothing to check and the next tap sends again.
+ * A request without a response may still have been processed. `lookUp` then finds out; `done` is called if it was. If `lookUp` can't tell,
+ * the next tap repeats it first, and sends its request if the last one wasn't carried out, or if the user agrees. Without a `lookUp`, the
+ * next tap simply sends again: for requests that do no harm twice.
  */
-export function useWriteLock(lookUp?: () => Ended | void): WriteLock {
+export function useWriteLock(lookUp?: () => Promise<Outcome>, done: () => void = () => {}): WriteLock {
+  const page = usePage()
   let kept = false
+  let last: Scalar | undefined
+  /** The outcome of the last request is unknown. */
+  let unclear = false
 
-  async function unlockAfter(call: Ended | void) {
-    const how = await call?.ended
+  async function findOut(): Promise<Outcome> {
+    const outcome = await inTime(lookUp!())
+    unclear = outcome === undefined
+    if (outcome) {
+      done()
+      renewAfter(page)
+    }
+    return outcome
+  }
+
+  /** Finds out about the last request before another is sent. */
+  async function mayRepeat(): Promise<boolean> {
+    showLoad('加载中', false)
+    const outcome = await findOut()
+    hideLoad()
+    if (outcome || page.closed) return false
+    return outcome === false || Boolean(await ask('要再试一次吗？', {
+      page, title: '上一次没有收到结果，可能已成功', confirmText: '再试一次',
+    }))
+  }
+
+  function sendAfterLookUp<Data>(request: () => Call<Data>): Call<Data> {
+    const { call, resolve, end } = openCall<Data>()
+    void mayRepeat().then(may => {
+      if (!may) return end('reply') // Nothing was sent, so there is nothing to look up.
+      unclear = false
+      const sent = request()
+      void sent.then(resolve)
+      void sent.ended.then(end)
+    })
+    return call
+  }
+
+  async function unlockAfter(call: Call<unknown>) {
+    const { reply, how } = await settled(call) // The caller's handlers run first: they may keep the lock.
+    if (reply?.code === 200) renewAfter(page)
     // After the end of a session, a look-up would ask on behalf of the next user.
-    if (how !== 'reply' && lookUp) lock.unclear = how === 'aborted' || (await lookUp()?.ended ?? 'reply') !== 'reply'
-    await Promise.resolve() // Lets the caller's response handlers run first: they may keep the lock.
+    if (lookUp && how === 'aborted') unclear = true
+    if (lookUp && how === 'failed') await findOut()
     if (!kept) lock.locked = false
   }
 
   const lock = shallowReactive({
     locked: false,
-    unclear: false,
-    send<Sent extends Ended>(call: () => Sent): Sent | undefined {
+    send<Data>(request: () => Call<Data>, subject?: Scalar): Call<Data> | undefined {
       if (lock.locked) return undefined
       lock.locked = true
       kept = false
-      const sent = lock.unclear ? undefined : call()
-      void unlockAfter(sent)
-      return sent
+      if (subject !== last) unclear = false
+      last = subject
+      const call = unclear ? sendAfterLookUp(request) : request()
+      void unlockAfter(call)
+      return call
     },
     keep: () => void (kept = lock.locked = true),
     release: () => void (kept = lock.locked = false),

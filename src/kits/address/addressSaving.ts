@@ -1,4 +1,4 @@
-import { joined, post, type CallEnd } from '@/api'
+import { joined, post } from '@/api'
 import type { UserAddress } from '@/common/userAddress'
 import { lookInto } from '@/common/writeLock'
 import { useSubmission } from '@/kits/forms/submission'
@@ -25,12 +25,7 @@ export function useAddressSaving({ edits }: { edits: boolean }) {
     : (['name', 'mobile', 'address'] as const).every(field => String(row[field]).trim() === String(sent[field]).trim()))
 
   const form = useSubmission({
-    lookUp(): { ended: Promise<CallEnd> } | void {
-      if (edits) return
-      return lookInto({ endpoint: 'getAd_List', method: 'get', answer: (rows: Saved) => rows ?? [] }, rows => {
-        if (rows.some(isNew)) form.finish()
-      })
-    },
+    lookUp: edits ? undefined : () => lookInto({ endpoint: 'getAd_List', method: 'get', answer: (rows: Saved) => (rows ?? []).some(isNew) }),
   })
   const save = <Address extends Fields>(fields: Address) => form.send(() => {
     sent = { ...fields }

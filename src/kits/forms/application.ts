@@ -35,7 +35,8 @@ export function useApplication<Application extends object>(
     leave: null,
     lookUp: () => lookInto({
       endpoint, method: 'get', answer: (application: Application | null) => [0, 1].includes(reviewState(application?.[state])),
-    }, taken => taken && readBack()),
+    }),
+    found: readBack,
   })
 
   /** Reads the accepted application. The form goes first: if the response is lost, it would look as if it had been refused. */

@@ -1,15 +1,16 @@
-import type { Call, CallEnd } from '@/api'
+import type { Call } from '@/api'
 import { showToast } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
-import { useWriteLock } from '@/common/writeLock'
+import { useWriteLock, type Outcome } from '@/common/writeLock'
 import { onPageShow, usePageTimer } from '@/stack/page'
 
 export interface SubmissionSettings {
   /** `leave` runs `after` ms once the form is accepted. By default the page goes back; null stays on it. */
   leave?: (() => void) | null
   after?: number
-  /** Looks up the outcome if the response was lost: see `useWriteLock`. */
-  lookUp?: () => { ended: Promise<CallEnd> } | void
+  /** Finds out whether the form was accepted if the response was lost: see `useWriteLock`. `found` is called before the page is left. */
+  lookUp?: () => Promise<Outcome>
+  found?: () => void
 }
 
 /**
@@ -19,8 +20,12 @@ export interface SubmissionSettings {
  *     const form = useSubmission({ after: 1000 })
  *     form.send(() => post('postUs_bindingAli', fields), () => updateUserInfo({ bind_alipay: name }))
  */
-export function useSubmission({ leave = goBack, after = 500, lookUp }: SubmissionSettings = {}) {
-  const lock = useWriteLock(lookUp)
+export function useSubmission({ leave = goBack, after = 500, lookUp, found }: SubmissionSettings = {}) {
+  const lock = useWriteLock(lookUp, () => {
+    showToast('提交成功')
+    found?.()
+    finish()
+  })
   let left = false
 
   // A user who returns to the form may submit it again.
@@ -30,7 +35,7 @@ export function useSubmission({ leave = goBack, after = 500, lookUp }: Submissio
   })
   const later = usePageTimer({ waits: true })
 
-  /** Called when the backend has accepted the form. A look-up after a lost response also calls it if it confirms that. */
+  /** Called when the backend has accepted the form. */
   function finish() {
     if (!leave) return
     lock.keep()

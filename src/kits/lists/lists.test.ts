@@ -2,7 +2,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, shallowRef } from 'vue'
 import type { CallEnd } from '@/api'
-import { useWriteLock } from '@/common/writeLock'
 import ListRow from './ListRow'
 import { usePagedList } from './pagedList'
 
@@ -221,34 +220,6 @@ describe('a paged list', () => {
     void list.retry()
     await open[1]!.answer([1])
     expect(list.rows).toEqual([1])
-  })
-})
-
-describe('a write lock', () => {
-  it('sends once, and after a lost response only once the outcome is known', async () => {
-    const { open, send } = calls()
-    const lookUp = vi.fn(() => send('look'))
-    const lock = useWriteLock(lookUp)
-    const tap = () => lock.send(() => send('pay'))
-    tap()
-    expect(tap()).toBeUndefined()
-    await open[0]!.fail()
-    expect(lock.locked).toBe(true)
-    await open[1]!.fail()
-    expect(lock.locked).toBe(false)
-    expect(tap()).toBeUndefined()
-    await expect.poll(() => open).toHaveLength(3)
-    await open[2]!.answer('')
-    tap()
-    expect(open.map(call => call.fields)).toEqual(['pay', 'look', 'look', 'pay'])
-  })
-
-  it('stays locked if success leaves the page', async () => {
-    const { open, send } = calls()
-    const lock = useWriteLock()
-    void lock.send(() => send('transfer'))?.then(() => lock.keep())
-    await open[0]!.answer('')
-    expect(lock.locked).toBe(true)
   })
 })
 

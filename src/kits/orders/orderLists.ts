@@ -48,6 +48,8 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     wait: 500, ...paging, id, request: (page, quiet, filters) => request(page, tab, quiet, filters), rows: reply => rows(reply, tab),
   }))
 
+  const isSame = (order: Row) => (row: Row) => (id ? String(id(row)) === String(id(order)) : row === order)
+
   const orders = shallowReactive({
     tabs,
     first,
@@ -76,8 +78,9 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       return !list.failed
     },
     find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => id && String(id(row)) === String(name)),
+    latest: (order: Row) => orders.lists.flatMap(({ rows: all }) => all).find(isSame(order)),
     change(order: Row, now: Partial<Row> | null) {
-      const isIt = (row: Row) => (id ? String(id(row)) === String(id(order)) : row === order)
+      const isIt = isSame(order)
       orders.lists.forEach((list, index) => {
         const row = list.rows.find(isIt)
         if (!row) return

@@ -56,5 +56,6 @@ export function useOrderPage<Data, Order extends object = Data & object>(
       return !loaded.failed
     },
     find: (wanted: unknown) => (wanted === number && !gone ? loaded.value : undefined),
+    latest: () => (gone ? undefined : loaded.value),
   })
 }

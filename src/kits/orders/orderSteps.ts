@@ -3,7 +3,7 @@ import { get, insist, joined, post, type CallEnd, type EndpointKey } from '@/api
 import { onGlobalEvent } from '@/common/events'
 import { ask, showLoad, showToast, textOf } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
-import { useWriteLock, type Question } from '@/common/writeLock'
+import { useWriteLock, type Outcome, type Question } from '@/common/writeLock'
 import type { PayResult } from '@/kits/payment/payment'
 import { usePaymentRoad, type Leaving, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
 import { onPageShow, usePage } from '@/stack/page'
@@ -16,6 +16,8 @@ export interface ShownOrders<Order> {
   reload(): Promise<boolean>
   /** The order with this number, if it is loaded. */
   find(number: unknown): Order | undefined
+  /** The order as it was loaded last; undefined if it no longer shows. */
+  latest(order: Order): Order | undefined
 }
 
 /** A request that changes an order. */
@@ -70,8 +72,8 @@ function newest<Order extends object>(now: Partial<Order>, before: Order, paid: 
 export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, { name, read, payment }: Settings<Order>) {
   const page = usePage()
   const nameOf = (order: Order) => JSON.stringify(name(order))
-  /** The order of the last request. */
-  let target: Order | undefined
+  /** The last step, and the order as it was when the step was taken. */
+  let last: { order: Order; becomes: OrderStep<Order>['becomes'] }
   let asking = false
   /** Counts taps, so that cancellation reasons that arrive after a later tap are ignored. */
   let taps = 0
@@ -79,7 +81,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   const unread = new Map<string, Order>()
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
-  const lock = useWriteLock(() => ({ ended: look(target!, { lost: true }) }))
+  const lock = useWriteLock(wasTaken, () => showToast('订单已更新'))
 
   const steps = shallowReactive({
     road,
@@ -123,6 +125,16 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     return 'reply'
   }
 
+  /** Whether the last step was carried out: the reloaded order differs then in what the step changes. */
+  async function wasTaken(): Promise<Outcome> {
+    const { order, becomes } = last
+    if (await look(order, { lost: true }) !== 'reply') return undefined
+    const now = orders.latest(order)
+    if (!now || !becomes) return !now
+    const fields = Object.keys(becomes === 'reload' ? order : becomes) as (keyof Order)[]
+    return fields.some(field => JSON.stringify(now[field]) !== JSON.stringify(order[field]))
+  }
+
   /** Asks for confirmation if the step has a question, then sends the request. */
   async function take<Answer>(order: Order, step: OrderStep<Order, Answer>): Promise<void> {
     const { endpoint, method, fields, question, confirmText, cancelText, becomes, done } = step
@@ -132,10 +144,11 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     const agreed = !question || await ask(question, { page, confirmText, cancelText })
     asking = false
     if (!agreed) return
-    if (!target || nameOf(target) !== nameOf(order)) lock.unclear = false
-    target = order
-    const call = lock.send(() => (method ? get : post)<Answer>(endpoint, { ...name(order), ...fields }))
-    showLoad()
+    const call = lock.send(() => {
+      last = { order, becomes }
+      showLoad()
+      return (method ? get : post)<Answer>(endpoint, { ...name(order), ...fields })
+    }, endpoint + nameOf(order))
     let taken = false
     void call?.then(reply => {
       showToast(textOf(reply))

@@ -53,7 +53,8 @@ describe('a step', () => {
     let order: Order | null = { order_no: 'A1', order_status: 1 }
     const reload = vi.fn(async () => true)
     const orders: ShownOrders<Order> = {
-      change: (_, now) => void (order = now && { ...order!, ...now }), reload, find: () => order ?? undefined,
+      change: (_, now) => void (order = now && { ...order!, ...now }), reload,
+      find: () => order ?? undefined, latest: () => order ?? undefined,
     }
     const steps = useOrderSteps(orders, {
       name: ({ order_no }) => ({ order_no }),

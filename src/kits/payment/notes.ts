@@ -1,11 +1,10 @@
 // The last request of each service that orders or spends, noted on the phone until it is answered. See docs/payments.md.
-import { insistent, joined, settled, type Call, type ReplyEnvelope } from '@/api'
-import { ask, failureOf, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
+import { settled, type Call, type ReplyEnvelope } from '@/api'
+import { ask, hideLoad, reasonOf, showLoad, showToast } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { isLogin, userInfo } from '@/common/session'
 import { parseTimeFun } from '@/common/utils'
-import type { Question } from '@/common/writeLock'
-import { setting } from '@/config/setting'
+import { inTime, query, type Question } from '@/common/writeLock'
 import { onForegroundChange } from '@/phone/app'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
@@ -35,8 +34,6 @@ interface Note {
 const key = 'sent'
 /** How long the backend may still be working on a request, or waiting for a payment app's notice. */
 const backendTimeout = 60_000
-/** How long the client's own look-up may keep the user waiting. */
-const lookUpTimeout = Number(setting('LOOKUP_TIMEOUT', '3000'))
 
 /** Payments of existing orders have a note of their own: they mustn't replace that of a lost request for a new one. */
 const nameOf = ({ service }: Service, paysOrder: boolean, user = userInfo()?.no) => `${user} ${service}${paysOrder ? ' payment' : ''}`
@@ -78,24 +75,6 @@ onForegroundChange(foreground => foreground && noteReturn())
 export async function addNote(service: Service, details: Omit<Note, 'at' | 'page'>, user?: string): Promise<void> {
   storage.set(key, { ...notes(), [nameOf(service, hasNumber(details.order), user)]: { at: Date.now(), page: service.page, ...details } })
   await inTime(storage.written())
-}
-
-/** The result; undefined if it takes longer than the user should wait. */
-const inTime = <Result>(work: Promise<Result>) =>
-  Promise.race([work, new Promise<undefined>(resolve => setTimeout(() => resolve(undefined), lookUpTimeout))])
-
-/** The answer, or the error text if the request failed, was refused or can't be read; "" if the request client has dealt with it. */
-export async function query<Answer>(
-  { endpoint, method, fields, answer, next }: Question<Answer>,
-): Promise<{ answer?: Answer; failure?: string }> {
-  const { reply, how } = await settled(insistent(() => joined<never>(method ?? 'post', endpoint, fields, { warning: false })))
-  if (reply?.code !== 200) return { failure: failureOf({ reply, how }) }
-  try {
-    const further = next?.(reply.data)
-    return further ? await query(further) : { answer: answer(reply.data) }
-  } catch {
-    return { failure: reasonOf(reply) }
-  }
 }
 
 /** What the order's own record says; 'unknown' also if it takes longer than the user should wait. */

@@ -4,9 +4,9 @@ import type { UserCredit } from '@/common/accounts'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
-import type { Question } from '@/common/writeLock'
+import { query, type Question } from '@/common/writeLock'
 import { usePage } from '@/stack/page'
-import { addNote, askAboutLast, query, sendNoted, showFailure, type Service } from './notes'
+import { addNote, askAboutLast, sendNoted, showFailure, type Service } from './notes'
 
 /** An account whose balance the page loads itself. `held` is undefined until it has arrived. */
 export interface ShownAccount {

@@ -39,9 +39,8 @@ export function useTalk<Row extends Person & { id?: Id }>(
   })
 
   let said = ''
-  /** How many rows had the same text before sending. */
-  let before = 0
-  const timesSaid = () => list.rows.filter(row => row[field] === said).length
+  /** The rows that were there before sending: some may have the same text. */
+  let before: readonly (Id | undefined)[] = []
 
   function arrived() {
     showToast('评论成功')
@@ -49,19 +48,18 @@ export function useTalk<Row extends Person & { id?: Id }>(
   }
 
   // If the response is lost, the reloaded list shows whether the comment was posted.
-  const lock = useWriteLock(() => ({ ended: list.reload().then(() => {
-    if (list.failed) return 'failed'
-    if (timesSaid() > before) arrived()
-    return 'reply'
-  }) }))
+  const lock = useWriteLock(async () => {
+    await list.reload()
+    return list.failed ? undefined : list.rows.some(row => row[field] === said && !before.includes(row.id))
+  }, arrived)
 
   function send() {
     if (!text.value.trim()) return showToast('请输入评论内容')
-    if (!lock.locked && !lock.unclear) {
+    void lock.send(() => {
       said = text.value
-      before = timesSaid()
-    }
-    void lock.send(() => post<unknown>(...add(said)))?.then(reply => {
+      before = list.rows.map(({ id }) => id)
+      return post<unknown>(...add(said))
+    }, text.value)?.then(reply => {
       if (reply.code !== 200) return showToast(typeof reply.data === 'string' && reply.data || reasonOf(reply))
       arrived()
       setTimeout(() => void list.reload(), 1000)

@@ -15,7 +15,7 @@ export function useGrabbing() {
   const lock = useWriteLock(() => lookInto(findRow(
     { endpoint: 'getTa_utOrders', fields: { type: 2, status: -1 }, rows: ({ orders }: { orders: TaskOrder[] }) => orders },
     ({ order_no }) => order_no === wanted, Boolean,
-  ), got => (got ? succeed() : showToast('网络状态不好~'))))
+  )), succeed)
 
   function succeed() {
     grabbing.outcome = 'okqd'
@@ -32,12 +32,12 @@ export function useGrabbing() {
   const grabbing = shallowReactive({
     outcome: undefined as TaskOutcome | undefined,
     async receiptConfirm({ order_no }: Pick<TaskOrder, 'order_no'>) {
-      if (lock.locked) return
-      if (wanted !== order_no) lock.unclear = false
-      wanted = order_no
-      showLoad()
-      const call = lock.send(() => post('getTa_utPlaceOrder', { order_no }, { warning: false }))
-      void call?.ended.then(hideLoad)
+      const call = lock.send(() => {
+        wanted = order_no
+        showLoad()
+        return post('getTa_utPlaceOrder', { order_no }, { warning: false })
+      }, order_no)
+      void call?.ended.then(how => (how === 'failed' ? showToast('网络状态不好~') : hideLoad()))
       void call?.then(reply => {
         showToast(textOf(reply))
         if (reply.code === 200) succeed()
