@@ -5,11 +5,11 @@ export interface UserAddress {
   id: number | string
   name: string
   mobile: string
-  province: RegionName
-  city: RegionName
-  area: RegionName
-  /** Its name may be empty. */
-  street: RegionName
+  /** Levels that the address lacks are null, or have an empty name: some cities have no districts. */
+  province: RegionName | null
+  city: RegionName | null
+  area: RegionName | null
+  street: RegionName | null
   address: string
   is_default: number
   tag: string

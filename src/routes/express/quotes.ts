@@ -1,4 +1,4 @@
-import type { UserAddress } from '@/common/userAddress'
+import { regionNames, type UserAddress } from '@/common/userAddress'
 import { decimal, known } from '@/common/utils'
 import { createEmitter } from '@/emitter'
 
@@ -41,10 +41,11 @@ interface CourierEvents extends Record<string, unknown> {
 export const courierEvents = createEmitter<CourierEvents>()
 
 /** The request fields for the sender or the receiver. */
-export function partyFields(end: 'sender' | 'receiver', { name, mobile, province, city, area, address }: UserAddress) {
+export function partyFields(end: 'sender' | 'receiver', party: UserAddress) {
+  const [province, city, area] = regionNames(party)
   return {
-    [end]: name, [`${end}_mobile`]: mobile,
-    [`${end}_province`]: province.name, [`${end}_city`]: city.name, [`${end}_area`]: area.name, [`${end}_location`]: address,
+    [end]: party.name, [`${end}_mobile`]: party.mobile,
+    [`${end}_province`]: province, [`${end}_city`]: city, [`${end}_area`]: area, [`${end}_location`]: party.address,
   }
 }
 

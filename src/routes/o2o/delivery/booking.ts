@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { addressText, type UserAddress } from '@/common/userAddress'
+import { addressText, regionNames, type UserAddress } from '@/common/userAddress'
 import type { Contents } from '@/kits/parcels/contents'
 import type { Position } from '@/phone/location'
 
@@ -47,9 +47,10 @@ export function useBooking(order_no: string) {
 
   function partyFields(end: End) {
     const { address, place } = parties[end]
-    const { name, mobile, province, city, area, address: street } = address!
+    const { name, mobile, address: street } = address!
+    const [province, city, area] = regionNames(address!)
     return {
-      [end]: name, [`${end}_mobile`]: mobile, [`${end}_province`]: province.name, [`${end}_city`]: city.name, [`${end}_area`]: area.name,
+      [end]: name, [`${end}_mobile`]: mobile, [`${end}_province`]: province, [`${end}_city`]: city, [`${end}_area`]: area,
       [`${end}_address`]: street, [`${end}_longitude`]: place!.longitude, [`${end}_latitude`]: place!.latitude,
     }
   }

@@ -5,6 +5,7 @@ import { hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useFigures, useHeadStart, useLoaded } from '@/common/loaded'
 import { askForLogin, jumpTo, withQuery } from '@/common/navigation'
 import { isLogin } from '@/common/session'
+import { regionNames } from '@/common/userAddress'
 import { isSet } from '@/common/utils'
 import { passes } from '@/kits/forms/checks'
 import { createOrder, type PlacedOrder } from '@/kits/payment/ordering'
@@ -65,10 +66,10 @@ export function usePublishing(kind: TaskKind = 1, items: TaskFormItem[] = []) {
   const chooseCommunity = useAnswer('okCommunity', chosen => void Object.assign(community, chosen))
 
   let asked: TaskFormItem | undefined
-  const chooseRecord = useAnswer('addressData', ({ name, mobile, province, city, area, address }) => {
-    Object.assign(asked!.front_data, {
-      province: province.name, city: city.name, area: area.name, detail_address: address, ...kind > 1 && { name, mobile },
-    })
+  const chooseRecord = useAnswer('addressData', record => {
+    const { name, mobile, address: detail_address } = record
+    const [province, city, area] = regionNames(record)
+    Object.assign(asked!.front_data, { province, city, area, detail_address, ...kind > 1 && { name, mobile } })
   })
 
   const total = computed(() => (questions.value ? totalPrice(questions.value.base_fee, questions.value.items, kind) : ''))
