@@ -157,6 +157,23 @@ it('pays a courier from the list after the order\'s response was lost, once alth
   expect(client.paid()).toEqual([[client.booked()[0]!.order_code, 3, client.booked()[0]!.freight]])
 })
 
+it('keeps the booking if no trading password is to be set, and pays it in another way', async () => {
+  const client = await open({ prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
+  await describeDelivery(client)
+  await choosePlatform(client, '同城小哥')
+  await client.tap('立即下单')
+  await client.tap(/^余额支付/)
+  await client.tap('立即支付')
+  await client.see('您还未设置支付密码,是否前去设置?')
+  await client.tap('取消')
+  await client.tap('立即下单')
+  await payInMiniProgram(client)
+  await client.arrive(list)
+  const [delivery] = client.booked()
+  expect(client.booked()).toHaveLength(1)
+  expect(client.paid()).toEqual([[delivery!.order_code, 7, delivery!.freight]])
+})
+
 it('opens the list after paying in the mini program, and pays an unpaid delivery from there', async () => {
   const client = await open()
   await describeDelivery(client)

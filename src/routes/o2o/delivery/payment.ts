@@ -27,7 +27,8 @@ export function useBookingPayment(booking: Booking, order_no: string) {
   }
 
   const road = usePaymentRoad({
-    ...deliveryPayment, request: undefined, closesSilently: [], result: () => ({ after: 1000, to: leave }), leavesAfterApp: true,
+    ...deliveryPayment, request: undefined, closesSilently: [], onPasswordDeclined() {}, result: () => ({ after: 1000, to: leave }),
+    leavesAfterApp: true,
   })
 
   function place() {
