@@ -228,6 +228,19 @@ describe('one order', () => {
     expect(await shownTab(client).locator('article').count()).toBe(0)
   })
 
+  it('is closed on the page once the time to pay has run out', async () => {
+    const client = await openOrder(2)
+    await client.see(/^剩余.*自动关闭$/)
+    const day = 86_400_000
+    client.backend.books.sales.orders.findLast(each => each.order_type === 2)!.created_at -= day
+    await client.page.evaluate(ms => {
+      const { now } = Date
+      Date.now = () => now() + ms
+    }, day)
+    await client.see('取消原因:超时未支付，订单自动关闭')
+    await client.see('删除订单')
+  })
+
   it('disappears from all open pages once it is deleted on the top one', async () => {
     const client = await openOrder(2)
     const [page, shown] = [await client.address(), () => client.page.getByText('取消订单', { exact: true }).count()]

@@ -7,7 +7,10 @@ import { goBack } from '@/common/navigation'
 import { onForeground, onPageLoad, onPageShow, usePage, usePageTimer } from '@/stack/page'
 import type { ShownOrders } from './orderSteps'
 
-export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {}
+export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {
+  /** The time to pay has run out. Reloads the order a second later: the last second still counts. */
+  expire: () => void
+}
 
 /**
  * Loads the order whose number is in the page's query. The page closes if there is no number or the order is deleted. Lists lower in the
@@ -21,6 +24,7 @@ export function useOrderPage<Data, Order extends object = Data & object>(
   const page = usePage()
   const number = page.query.text(key)
   const after = usePageTimer()
+  const onceShown = usePageTimer({ waits: true })
   const loaded = useLoaded<Data, Order>(options => request(number, options), read)
 
   onPageLoad(() => {
@@ -55,6 +59,7 @@ export function useOrderPage<Data, Order extends object = Data & object>(
       await loaded.load()
       return !loaded.failed
     },
+    expire: () => onceShown(1000, () => void loaded.load()),
     find: (wanted: unknown) => (wanted === number && !gone ? loaded.value : undefined),
     latest: () => (gone ? undefined : loaded.value),
   })
