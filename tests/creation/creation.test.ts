@@ -117,7 +117,10 @@ describe('creators\' orders', () => {
 })
 
 it('leads from a refused download to the membership, and downloads after its purchase', async () => {
-  const client = await openClient({ at: '/creation/video/index', signedIn: true })
+  const client = await openClient({
+    at: '/creation/video/index', signedIn: true,
+    prepare: ({ books }) => void Object.assign(creationBooks(books).videos[0]!, { v_w: 0, v_h: 0 }), // Some sizes are unknown.
+  })
   const { backend, page } = client
   const own = creationBooks(backend.books)
   await page.locator('.video').first().tap()

@@ -7,10 +7,13 @@ export interface PromotionVideo {
   v_img: string
   /** Duration in seconds. */
   v_d: number | string
-  v_w: number | string
-  v_h: number | string
+  v_w: Amount | null
+  v_h: Amount | null
   p_time: string
 }
+
+/** The picture's aspect ratio. 16:9 if the backend doesn't know the size. */
+export const shapeOf = ({ v_w, v_h }: PromotionVideo) => (Number(v_w) > 0 && Number(v_h) > 0 ? `${v_w} / ${v_h}` : '16 / 9')
 
 let tapped: PromotionVideo | undefined
 
