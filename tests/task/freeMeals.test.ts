@@ -42,6 +42,21 @@ describe('a free meal', () => {
     expect([own(client).length, placesLeft(client)]).toEqual([before, left])
   })
 
+  it('offers no second sign-up if its state can\'t be read after the first', async () => {
+    const client = await open('meituan')
+    const before = own(client).length
+    await client.tap('立即报名')
+    const state = client.backend.on('getDi_isApply').lose()
+    await client.tap('确认报名')
+    await client.see('进店下单')
+    expect(await client.find('立即报名').count()).toBe(0)
+    state.normal()
+    await client.tap('取消报名')
+    await client.tap('确定')
+    await client.see('立即报名')
+    expect(own(client)).toHaveLength(before)
+  })
+
   it('shows a refusal, and keeps the form for another try', async () => {
     const client = await open('meituan')
     await client.tap('立即报名')
