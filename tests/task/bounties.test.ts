@@ -83,10 +83,21 @@ it('reports missing fields, keeps the uploaded pictures, and resets the form for
   await client.tap('选择图片')
   expect(await client.toast()).toBe('1张上传失败')
   expect(await client.page.locator('li img').count()).toBe(1)
+
+  // What is typed while the next task loads would be lost.
+  const next = client.backend.on('getTa_sqTaskGetTasksDetail').hold()
   await client.tap('换一个')
+  await next.taken
+  await client.see('加载中')
+  expect(await client.page.locator('form').evaluate((form: HTMLElement) => form.inert)).toBe(true)
+  next.release()
   await client.see('加油站会员拉新')
   await expect.poll(() => field(client, '姓名').inputValue()).toBe('')
   expect(await client.page.locator('li img').count()).toBe(0)
+
+  client.backend.on('getTa_sqTaskGetOneTask').refuse({ code: 200, msg: '', data: null }, 1)
+  await client.tap('换一个')
+  await client.see('暂无其他任务')
 })
 
 describe('a newcomer', () => {
