@@ -36,8 +36,12 @@ describe('local deals', () => {
   })
 
   it('are shared with their own promotional text', async () => {
-    const client = await open({ answers: { 'clipboard.write': true } })
-    await client.page.getByRole('button', { name: '分享' }).first().tap()
+    const noLink = { code: 200, msg: '', data: null }
+    const client = await open({ answers: { 'clipboard.write': true }, prepare: ({ on }) => on('getTa_mtGoodsAcLink').refuse(noLink, 1) })
+    const share = client.page.getByRole('button', { name: '分享' }).first()
+    await share.tap()
+    expect(await client.toast()).toBe('链接为空')
+    await share.tap()
     await client.tap('复制文案')
     expect(await client.toast()).toBe('内容已复制')
     const [{ args: [text] }] = await client.calls('clipboard').then(calls => calls.slice(-1)) as [{ args: [string] }]
