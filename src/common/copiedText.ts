@@ -21,7 +21,7 @@ export function copyOwn(text: string): Promise<boolean> {
 /** The clipboard text, or '' if it is marked as handled. */
 export async function readCopied(): Promise<string> {
   const text = await clipboard.read()
-  return text && md5(text) === storage.get(key) ? '' : text
+  return text && md5(text) !== storage.get(key) ? text : ''
 }
 
 /** Also clears the mark, so that the same text counts as new if it is copied again. */

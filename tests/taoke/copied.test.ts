@@ -178,5 +178,13 @@ describe('links in a text', () => {
     expect(await client.toast()).toBe('转链失败')
     await client.see('共0条')
     expect(await client.find('转链成功').count()).toBe(0)
+
+    // A converted text may hold a code that the client doesn't recognise as a link.
+    const counts = { totalNumber: 1, successNumber: 1, failedNumber: 0 }
+    client.backend.on('postTK_convertLink').refuse({ code: 200, msg: '', data: { ...counts, content: '搜索 马克杯 88', list: null } }, 1)
+    await client.tap('转换为我的推广链接')
+    await client.see('转链成功')
+    await client.page.getByRole('textbox').fill('便宜！搜索 马克杯 88')
+    await client.see('转链成功')
   })
 })
