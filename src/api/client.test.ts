@@ -3,7 +3,7 @@ import { md5 } from 'js-md5'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { storage } from '@/phone/storage'
 import { get, joined, post, upload } from '.'
-import { clientEvents, type ReplyEnvelope } from './client'
+import { clientEvents, dropRequests, type ReplyEnvelope } from './client'
 import { sessionEvents } from './session'
 
 interface Sent {
@@ -18,7 +18,7 @@ let sent: Sent[]
 const messages: string[] = []
 const renewals: number[] = []
 clientEvents.on('message', ({ text, mask }) => messages.push(mask ? `${text} (masked)` : text))
-sessionEvents.on('renewed', mode => renewals.push(mode))
+sessionEvents.on('renewed', ({ mode }) => renewals.push(mode))
 
 const settled = () => new Promise<void>(resolve => setTimeout(resolve))
 const last = () => sent.at(-1)!
@@ -148,19 +148,33 @@ describe('a session that the backend rejects', () => {
     expect(last().init.body).toBe('{"a":1}')
   })
 
-  it('takes its requests with it: the next user gets none of their responses', async () => {
+  it('leaves each request its own answer, but the next user gets none of them', async () => {
+    const order = post('postSh_placeOrder', { a: 1 })
     const late = [joined('get', 'getMpTabBar'), upload('blob:a', 'file', 'image')]
     const heard = vi.fn()
     for (const call of late) void call.then(heard)
-    await expect.poll(() => sent).toHaveLength(2)
+    await expect.poll(() => sent).toHaveLength(3)
     void get('getMpTemplate')
     await last().answer({ code: 401 })
-    expect(await Promise.all(late.map(call => call.ended))).toEqual(['aborted', 'aborted'])
     await last().answer({ code: 200, data: { sid: 'new' } })
+    await sent[0]!.answer({ code: 200, data: 'placed' })
+    expect((await order).data).toBe('placed')
+
     void joined('get', 'getMpTabBar')
+    expect(sent).toHaveLength(6)
+    dropRequests()
     await settled()
-    await last().answer({ code: 200 })
-    expect([sent.length, heard.mock.calls]).toEqual([5, []])
+    expect(await Promise.all(late.map(call => call.ended))).toEqual(['aborted', 'aborted'])
+    expect(heard).not.toHaveBeenCalled()
+  })
+
+  it('by an upload is renewed as well', async () => {
+    const call = upload('blob:a', 'file', 'image')
+    await expect.poll(() => sent).toHaveLength(1)
+    await last().answer({ code: 401 })
+    expect(last().path).toBe('/api/sid')
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    expect([await call.ended, renewals]).toEqual(['reply', [2]])
   })
 
   it('is not renewed again when the renewal itself is refused', async () => {

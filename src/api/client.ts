@@ -19,7 +19,7 @@ export interface UploadResult extends ReplyEnvelope<{ url: string; cover?: strin
 
 /**
  * How a request ended: with a response of any code, without a readable response, or aborted: replaced by an identical newer request, or
- * dropped because its session has ended.
+ * dropped because its user has logged out or somebody has logged in.
  */
 export type CallEnd = 'reply' | 'failed' | 'aborted'
 
@@ -36,8 +36,11 @@ export type Call<Data> = Promise<ReplyEnvelope<Data>> & {
 export interface CallOptions {
   /** False: the caller receives every response except 401 and 403, and reports errors itself. */
   warning?: boolean
-  /** False for requests that renew a session: their refusal must not start another renewal. */
-  recovers?: boolean
+  /**
+   * What to do if the backend says that the session is over, in place of renewing it: nothing (false) for requests that renew a session, as
+   * their refusal must not start another renewal.
+   */
+  recovers?: false | (() => void)
   /** Custom parser for the response, for files so large that parsing them here would block the screen. */
   read?: (response: Response) => Promise<unknown>
   /** Delivers the response even during a page transition: for responses that render little but that the next request depends on. */
@@ -52,8 +55,8 @@ export const clientEvents = createEmitter<{
   /** A request has ended: hide the loading indicator. */
   ended: void
   message: { text: string; mask: boolean }
-  /** The backend has rejected the session that the request was sent with. */
-  sessionOver: { mode: RecoveryMode; sid?: string }
+  /** The backend has rejected the session that the request was sent with, for the page `sender`. */
+  sessionOver: { mode: RecoveryMode; sid?: string; sender?: unknown }
   blocked: string
 }>()
 
@@ -62,22 +65,37 @@ type Method = 'GET' | 'POST'
 
 interface Waiting {
   call: Call<unknown>
+  /** The session that it was sent with. */
+  sid?: string
   abort: () => void
 }
 
 /** Requests in flight, by endpoint key and serialised fields. Uploads have a key of their own. */
 export const pendingRequests = new Map<string | symbol, Waiting>()
 
-/** Aborts all requests. Called when the session or its user changes: their responses are meant for the former user. */
-export function dropRequests(): void {
-  const dropped = [...pendingRequests.values()]
-  pendingRequests.clear()
-  dropped.forEach(({ abort }) => abort())
+/**
+ * Aborts all requests, or those of one session, when its user changes: their responses are meant for the former user. A session that ends
+ * drops none: what became of a request is known only from its own answer.
+ */
+export function dropRequests(session?: string): void {
+  const dropped = [...pendingRequests].filter(([, { sid }]) => session === undefined || sid === session)
+  dropped.forEach(([id]) => pendingRequests.delete(id))
+  dropped.forEach(([, { abort }]) => abort())
+}
+
+/** The call in flight for a request, unless its session has ended: its answer then says nothing about the present user. */
+export function callUnderWay(id: string): Call<unknown> | undefined {
+  const { call, sid } = pendingRequests.get(id) ?? {}
+  return sid === undefined || sid === storage.get('uSid') ? call : undefined
 }
 
 export const requestKey = (key: string, fields?: Fields) => `${key}?${fields ? JSON.stringify(fields) : ''}`
 
 const timeout = 60_000
+
+/** The page that a request is sent for: the one on top at that time. */
+let sender: () => unknown = () => undefined
+export const nameSender = (next: () => unknown) => void (sender = next)
 
 /** Responses are held back during a page transition, so that rendering them can't make it stutter. */
 let quiet: () => Promise<void> = async () => {}
@@ -130,18 +148,19 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
   }
   pendingRequests.set(id, waiting)
 
+  const askedFor = sender()
   const clock = setTimeout(() => controller.abort(), timeout)
   const query = method === 'GET' && fields ? queryText(fields) : ''
   const address = pathOf(key) + (query && `${pathOf(key).includes('?') ? '&' : '?'}${query}`)
 
   void (async () => {
     let body: unknown
-    let headers: Record<string, string> = {}
     try {
       const session = key === sidKey ? undefined : sessionUnderWay()
       if (session) await session
       if (controller.signal.aborted) throw new Error('Aborted') // The phone's native HTTP client would still send it.
-      headers = signedHeaders(method)
+      const headers = signedHeaders(method)
+      waiting.sid = headers['u-sid']
       const sentAt = Date.now()
       const response = await sendRequest(address, {
         method, headers, signal: controller.signal, body: method === 'POST' ? JSON.stringify(fields) : undefined,
@@ -162,7 +181,7 @@ function send<Data>(method: Method, key: string, fields: Fields | undefined, opt
       end('failed')
       return
     }
-    answer(key, body, options, headers['u-sid'], resolve)
+    answer(key, body, options, { sid: waiting.sid, sender: askedFor }, resolve)
     // An overloaded gateway's error page doesn't say whether the backend has processed the request.
     end(typeof body === 'string' ? 'failed' : 'reply')
   })()
@@ -209,14 +228,17 @@ interface Failure { errCode?: string; errMsg?: string }
 
 /** Handles a response by the code in its body. The HTTP status is ignored. */
 function answer(
-  key: string, body: unknown, { warning = true, recovers = true }: CallOptions, sid: string | undefined,
+  key: string, body: unknown, { warning = true, recovers }: CallOptions, origin: { sid?: string; sender: unknown },
   resolve: (reply: never) => void,
 ) {
   // Backends also send codes as texts.
   const reply = typeof body === 'object' && body && 'code' in body ? { ...body, code: Number(body.code) || body.code } : body
   const { code, msg, data } = (typeof reply === 'object' && reply || {}) as Partial<ReplyEnvelope>
   const message = (text: string, mask = false) => clientEvents.emit('message', { text, mask })
-  const endSession = (mode: RecoveryMode) => recovers && clientEvents.emit('sessionOver', { mode, sid })
+  const endSession = (mode: RecoveryMode) => {
+    if (recovers === undefined) clientEvents.emit('sessionOver', { mode, ...origin })
+    else if (recovers) recovers()
+  }
 
   if (code === 200) return resolve({ ...reply as object, data: withEmptyLists(key, data) } as never)
   if (code === 401) return void endSession(2)
@@ -258,20 +280,25 @@ export function post<Data = unknown>(key: EndpointKey, fields?: Fields, options:
   return send('POST', key, fields, options)
 }
 
-/** Uploads one file, without its metadata. Resolves with any readable response, and never if there is none. */
+/**
+ * Uploads one file, without its metadata. Resolves with any readable response that the request client hasn't dealt with, as a call with
+ * `warning: false` does.
+ */
 export function upload(
   filePath: string, name: string, type: string, form: Record<string, string> = {},
 ): Promise<UploadResult> & { ended: Promise<CallEnd> } {
   const { call, resolve, end } = openCall<UploadResult['data']>()
   const controller = new AbortController()
   const id = Symbol(name)
-  pendingRequests.set(id, {
+  const waiting: Waiting = {
     call: call as Call<unknown>,
     abort() {
       controller.abort()
       end('aborted')
     },
-  })
+  }
+  pendingRequests.set(id, waiting)
+  const askedFor = sender()
   void (async () => {
     let timer: ReturnType<typeof setTimeout> | undefined
     try {
@@ -280,14 +307,18 @@ export function upload(
       const { withoutMetadata } = await import('./metadata')
       const file = await withoutMetadata(await (await fetch(filePath)).blob())
       body.append(name, file, fileName(type, file.type))
+      await sessionUnderWay()
+      if (controller.signal.aborted) return
+      const headers = signedHeaders()
+      waiting.sid = headers['u-sid']
       timer = setTimeout(() => controller.abort(), timeout)
       const response = await sendRequest(`${appConfig.host}/user/site/file?op=upload&type=${encodeURIComponent(type)}`, {
-        method: 'POST', headers: signedHeaders(), body, signal: controller.signal,
+        method: 'POST', headers, body, signal: controller.signal,
       })
-      const reply = await response.json() as UploadResult
+      const reply = await readBody(response)
       if (controller.signal.aborted) return
-      resolve(reply)
-      end('reply')
+      answer('', reply, { warning: false }, { sid: waiting.sid, sender: askedFor }, resolve)
+      end(typeof reply === 'string' ? 'failed' : 'reply')
     } catch {
       end('failed')
     } finally {

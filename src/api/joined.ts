@@ -1,4 +1,4 @@
-import { get, openCall, pendingRequests, post, requestKey, type Call, type CallOptions } from './client'
+import { callUnderWay, get, openCall, pendingRequests, post, requestKey, type Call, type CallOptions } from './client'
 import type { EndpointKey } from './endpoints'
 
 /**
@@ -11,7 +11,7 @@ export function joined<Data = unknown>(
   const id = requestKey(key, fields)
   const { call, resolve, end } = openCall<Data>()
   const follow = () => {
-    const asked = (pendingRequests.get(id)?.call ?? (method === 'get' ? get : post)(key, fields, options)) as Call<Data>
+    const asked = (callUnderWay(id) ?? (method === 'get' ? get : post)(key, fields, options)) as Call<Data>
     void asked.then(resolve)
     void asked.ended.then(how => (how === 'aborted' && pendingRequests.has(id) ? follow() : end(how)))
   }

@@ -1,11 +1,20 @@
 import { removeStored, storage } from '@/phone/storage'
 import { createEmitter } from '@/emitter'
-import { clientEvents, dropRequests, type CallOptions, type RecoveryMode } from './client'
+import { clientEvents, type CallOptions, type RecoveryMode } from './client'
 import { joined } from './joined'
+
+/** A session that the backend has rejected. */
+export interface Rejection {
+  mode: RecoveryMode
+  /** The page whose request was refused. */
+  sender?: unknown
+  /** Nobody was logged in. */
+  guest?: boolean
+}
 
 export const sessionEvents = createEmitter<{
   /** A new session has been stored; the mode says where to navigate. */
-  renewed: RecoveryMode
+  renewed: Rejection
 }>()
 
 /** Fetches a session id. Every installation has one, logged in or not. */
@@ -23,26 +32,27 @@ let renewing: RecoveryMode | undefined
  * Drops the session, fetches a new one and emits `renewed`. Calls made meanwhile join that renewal, and the most urgent mode wins: login,
  * then relaunch, then reload.
  */
-export function toLogin(mode: RecoveryMode) {
+export function toLogin(mode: RecoveryMode, sender?: unknown) {
   if (renewing) {
     renewing = ([2, 3, 1] as const).find(urgent => urgent === mode || urgent === renewing)
     return
   }
   renewing = mode
   const { no } = storage.get<{ no?: string }>('userInfo') ?? {}
-  // A guest's requests go on: the login page, which is open by then, may be among those who wait for them.
-  if (no) {
-    storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
-    dropRequests()
-  }
+  if (no) storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
   removeStored('session')
   const call = fetchSid()
-  void call.then(() => sessionEvents.emit('renewed', renewing ?? mode))
+  void call.then(() => sessionEvents.emit('renewed', { mode: renewing ?? mode, guest: !no, sender }))
   void call.ended.then(() => (renewing = undefined))
 }
 
+/** Whether a rejection still concerns anybody. */
+let counts: (rejection: Rejection) => boolean = () => true
+export const renewOnlyIf = (next: typeof counts) => void (counts = next)
+
 /** Ignores late rejections of a session that has already been replaced. */
-clientEvents.on('sessionOver', ({ mode, sid }) => {
+clientEvents.on('sessionOver', ({ sid, ...rejection }) => {
   const now = storage.get<string>('uSid')
-  if (!sid || !now || sid === now) toLogin(mode)
+  const isReplaced = sid && now && sid !== now
+  if (!isReplaced && counts(rejection)) toLogin(rejection.mode, rejection.sender)
 })

@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { requestClient, type CallOptions } from '@/api'
-import { clientEvents } from '@/api/client'
-import { fetchSid, sessionEvents } from '@/api/session'
+import { clientEvents, nameSender } from '@/api/client'
+import { fetchSid, renewOnlyIf, sessionEvents } from '@/api/session'
 import { network, onNetworkChange } from '@/phone/network'
 import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
 import { relaunch, topPage, whenArrived } from '@/stack/stack'
 import { offerCopiedGoods } from './copiedGoods'
-import { demandLogin, withQuery } from './navigation'
+import { demandLogin, mayRenewSession, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
 export const globalData = {
@@ -22,17 +22,16 @@ clientEvents.on('ended', hideLoading)
 clientEvents.on('message', ({ text, mask }) => toast(text, { mask }))
 clientEvents.on('blocked', text => void relaunch(withQuery('/pages/webview/illegal', { name: text })))
 
-const loginRoutes = /^pages\/login\//
+nameSender(topPage)
+renewOnlyIf(mayRenewSession)
 
-sessionEvents.on('renewed', async mode => {
+sessionEvents.on('renewed', async renewal => {
   void getDefaultConfig({ recovers: false })
+  if (renewal.mode === 2) return void (mayRenewSession(renewal) && demandLogin(renewal.guest && renewal.sender))
   await whenArrived() // At launch the response can arrive before the first page is open.
   const page = topPage()
-  if (mode === 1 && page?.route === homeRoute) return void page.exposed.getMpTemplate?.('refresh' as never)
-  if (mode !== 2) return void relaunch(`/${homeRoute}`)
-  // Several responses may demand a login; the first one has already opened the login page.
-  if (page && loginRoutes.test(page.route)) return
-  demandLogin()
+  if (renewal.mode === 1 && page?.route === homeRoute) page.exposed.getMpTemplate?.('refresh' as never)
+  else void relaunch(`/${homeRoute}`)
 })
 
 export function launch(): void {

@@ -1,8 +1,11 @@
+import type { Rejection } from '@/api/session'
 import { storage } from '@/phone/storage'
 import { withQuery } from '@/stack/address'
 import { homeRoute, mineRoute } from '@/stack/pages'
-import { back, push, relaunch, replace, stack, switchTab } from '@/stack/stack'
+import type { Page } from '@/stack/page'
+import { back, backTo, push, relaunch, renewPages, replace, stack, switchTab, topPage, whenArrived } from '@/stack/stack'
 import { showToast } from './feedback'
+import { retryMissing } from './reconnect'
 import { isLogin } from './session'
 
 export { withQuery }
@@ -42,6 +45,7 @@ export function jumpLoginTo(address: string, mode: number = 1, opened?: () => vo
 
 /** Shows "你还未登录" and opens the login page. Clears any earlier redirect, so that this login ends on the home page. */
 export function askForLogin(): void {
+  if (isLoggingIn()) return
   storage.remove('loginRedirect')
   showToast('你还未登录')
   const page = stack.value.at(-1)
@@ -59,30 +63,63 @@ export function goBack(): false {
   return false
 }
 
-let turnedDown = false
+const isLoginPage = ({ route }: Page) => route.startsWith('pages/login/')
 
 /** The user has left the login page without logging in. No page may send them there again until their next tap. */
+let turnedDown = false
+/** The login page is about to open. */
+let demanding = false
+/** The page that has demanded the last login. */
+let demander: Page | undefined
+
+/** Whether the user is logging in. The session is the login's then: a page below whose request is refused must not replace it. */
+const isLoggingIn = () => demanding || !isLogin() && stack.value.some(isLoginPage)
+
+/** Whether a page whose request was refused may renew the session. A guest who has left the page needs no login. */
+export const mayRenewSession = ({ mode, sender, guest = !isLogin() }: Rejection): boolean =>
+  !isLoggingIn() && (mode !== 2 || !turnedDown && !(guest && (sender as Page | undefined)?.closed))
+
 export function turnDownLogin(): void {
   storage.remove('loginRedirect')
   turnedDown = true
   addEventListener('click', () => void (turnedDown = false), { once: true, capture: true })
+  void whenArrived().then(() => topPage()?.barred && goBack()) // There was no page below it.
 }
 
 /**
- * Opens the login page for a page that requires a login. If the user has just declined to log in, closes that page instead: otherwise they
- * would be stuck in a loop.
+ * Opens the login page above the one on top, to which the login returns. If that is the `barred` page, it has nothing to show to a guest:
+ * the two close together.
  */
-export function demandLogin(): void {
-  if (turnedDown) return void goBack()
-  storage.set('loginRedirect', stack.value.at(-1)?.path ?? homeUrl)
-  void push(loginUrl)
+export async function demandLogin(barred?: unknown): Promise<void> {
+  demanding = true
+  await whenArrived() // At launch a response can arrive before the first page is open.
+  const page = topPage()!
+  if (!isLoginPage(page) && !(barred as Page | undefined)?.closed) {
+    demander = page
+    storage.set('loginRedirect', stack.value.findLast(({ settings }) => !settings.transparent)?.path ?? homeUrl)
+    page.barred = page === barred && !page.settings.quit
+    if (!await push(loginUrl)) page.barred = false
+  }
+  demanding = false
 }
 
-/** After a login, relaunches at the page that required it (with its query), or at the home page. */
-export function loginRedirect(): false {
-  const address = storage.get<string>('loginRedirect') || homeUrl
-  const openedByClient = stack.value.some(page => page.path === address && !page.outside)
-  void relaunch(address, !openedByClient)
-  setTimeout(() => storage.remove('loginRedirect'), 1000)
-  return false
+/** Leads a login back to its first page. False if there is no login under way. */
+export async function reopenLogin(): Promise<boolean> {
+  const first = stack.value.findIndex(isLoginPage)
+  if (first < 0 || isLogin()) return false
+  await back(stack.value.length - 1 - first)
+  return topPage()?.path === loginUrl || replace(loginUrl)
+}
+
+/**
+ * After a login, goes back to the page that has demanded it, which is as the user left it, and loads what it lacks. If the phone has ended
+ * the client meanwhile, that page opens anew. A login that no page has demanded ends at the home page; one that the user has left, where
+ * they are.
+ */
+export async function loginRedirect(): Promise<void> {
+  const address = storage.get<string>('loginRedirect')
+  storage.remove('loginRedirect')
+  if (!stack.value.some(isLoginPage)) renewPages()
+  else if (!address || !demander || !await backTo(demander)) return void relaunch(address || homeUrl, Boolean(address))
+  retryMissing()
 }

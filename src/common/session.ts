@@ -51,9 +51,9 @@ export function forgetUser({ deleted = false } = {}): void {
 /** Stores the user who has just logged in to the current session. */
 export function keepUser(user: UserInfo): void {
   const former = userInfo()?.no || storage.get<string>('lastUser')
-  const sid = storage.get('uSid')
+  const sid = storage.get<string>('uSid') ?? ''
   if (former && String(former) !== String(user.no)) forgetUser()
-  else if (!userInfo()?.no) dropRequests() // They were sent for a guest.
+  else if (!userInfo()?.no) dropRequests(sid) // They were sent for a guest.
   storage.set('uSid', sid)
   storage.set('userInfo', user)
 }

@@ -1,5 +1,5 @@
 import { ref, shallowRef } from 'vue'
-import { joined } from '@/api'
+import { joined, type CallOptions } from '@/api'
 import { storage } from '@/phone/storage'
 import type { PageLink } from './links'
 
@@ -70,7 +70,7 @@ let launched: () => void
 export const onLaunched = new Promise<void>(resolve => (launched = resolve))
 
 /** Fetches and stores the operator's settings. Concurrent callers share one request. */
-export function getDefaultConfig(options?: { recovers?: boolean }) {
+export function getDefaultConfig(options?: CallOptions) {
   const call = joined<PlatformDefaultConfig>('get', 'getCo_DefaultConfig', {}, options)
   void call.then(({ code, data }) => {
     if (code !== 200) return

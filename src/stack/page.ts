@@ -34,6 +34,8 @@ export interface Page extends PageAddress {
   asleep?: boolean
   /** True if it reloads when it shows next: its 'foreground' hooks run then. */
   stale?: boolean
+  /** True while a login page covers it that the backend has demanded of a guest: without the login it has nothing to show. */
+  barred?: boolean
   /** True once it is closed, even if it is still sliding out. */
   closed?: boolean
   /** False while other pages cover it completely. */

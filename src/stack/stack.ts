@@ -187,13 +187,30 @@ export function switchTab(path: string): Promise<boolean> {
 
 const closing = (pages: readonly Page[]) => pages.filter(page => !page.settings.tab)
 
+/** A page that requires a login closes together with the login page above it. */
 export function back(steps = 1): Promise<boolean> {
   return enqueue(async () => {
-    const rest = stack.value.slice(0, Math.max(1, stack.value.length - steps))
-    if (rest.length === stack.value.length) return false
-    await change(rest, topPage()!.settings.transparent ? 'uncover' : 'back', stack.value.slice(rest.length))
-    return true
+    let left = Math.max(1, stack.value.length - steps)
+    while (left > 1 && stack.value[left - 1]!.barred) left--
+    return keep(left)
   })
+}
+
+/** Goes back to an open page after a change that concerns every page: each reloads what it shows, this one now. */
+export function backTo(page: Page): Promise<boolean> {
+  return enqueue(async () => {
+    livingPages.forEach(each => (each.stale = true))
+    page.barred = false
+    return keep(stack.value.indexOf(page) + 1)
+  })
+}
+
+/** Closes the pages above the first `left`. */
+async function keep(left: number): Promise<boolean> {
+  const rest = stack.value.slice(0, left)
+  if (!left || rest.length === stack.value.length) return false
+  await change(rest, topPage()!.settings.transparent ? 'uncover' : 'back', stack.value.slice(left))
+  return true
 }
 
 /** Handles the phone's back key. Resolves with false if the app should exit. */

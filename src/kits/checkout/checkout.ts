@@ -9,7 +9,7 @@ import { addressText } from '@/common/userAddress'
 import { checkoutAddress, pickedAddress, type UserAddress } from '@/kits/address/checkoutAddress'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
-import { onPageLoad, onPageShow, onPageUnload, usePage, usePageTimer } from '@/stack/page'
+import { onPageLoad, onPageShow, onPageUnload, usePageTimer } from '@/stack/page'
 
 interface CheckoutSettings<Quote, Wish extends object> {
   /** The page was opened without anything to order: it shows a toast and goes back. */
@@ -53,7 +53,6 @@ const destination = (address?: UserAddress | null) =>
  * The user's changes are shown at once and quoted by the backend; a refused change is reverted.
  */
 export function useCheckout<Quote, Wish extends object = object>(settings: CheckoutSettings<Quote, Wish>) {
-  const page = usePage()
   const later = usePageTimer()
   const road = usePaymentRoad(settings.payment)
   const leave = (reason: string) => {
@@ -108,7 +107,7 @@ export function useCheckout<Quote, Wish extends object = object>(settings: Check
   })
 
   onReconnect(() => order.failed && void load())
-  onPageUnload(() => checkoutLines.drop(page))
+  onPageUnload(checkoutLines.remove)
   watch(() => road.placed?.order, placed => {
     if (!placed) return
     checkoutLines.remove()

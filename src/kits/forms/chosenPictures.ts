@@ -11,6 +11,8 @@ interface ChosenPicture {
   url?: string
   /** The backend's message if it refused the upload. */
   reason?: string
+  /** The request client has dealt with the refusal, as it does if the session has ended. */
+  told?: boolean
 }
 
 export interface PictureSettings {
@@ -36,6 +38,7 @@ export interface PictureSettings {
 export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: PictureSettings = {}) {
   const chosen = reactive(new Map<string, ChosenPicture>())
   const addressOf = (path: string) => (chosen.has(path) ? chosen.get(path)!.url : path)
+  const isLost = (path: string) => !addressOf(path) && !chosen.get(path)!.told
 
   async function choose(count = 1): Promise<string[]> {
     if (asksForCamera && !await mayUseCamera()) return []
@@ -49,17 +52,18 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
   async function store(paths: string[], count: number) {
     await sendAll(paths, count > 1 ? '图片上传中..' : '图片上传..')
     const arrived = paths.flatMap(path => addressOf(path) ?? [])
-    const lost = paths.length - arrived.length
-    if (lost) showToast(count > 1 ? `${lost}张上传失败` : chosen.get(paths[0]!)!.reason || '图片上传失败')
+    const lost = paths.filter(isLost)
+    if (lost.length) showToast(count > 1 ? `${lost.length}张上传失败` : chosen.get(lost[0]!)!.reason || '图片上传失败')
     return arrived
   }
 
   async function send(path: string): Promise<void> {
     const picture = chosen.get(path)!
     picture.state = 'sending'
-    const { reply } = await settled(upload(path, 'file', 'image'))
+    const { reply, how } = await settled(upload(path, 'file', 'image'))
     if (Number(reply?.code) === 200) picture.url = reply!.data?.url
     picture.reason = reply && Number(reply.code) !== 200 ? messageOf(reply) : undefined
+    picture.told = !reply && how === 'reply'
     picture.state = picture.url ? 'sent' : 'failed'
   }
 
@@ -77,7 +81,7 @@ export function useChosenPictures({ atOnce, ahead, sequential, asksForCamera }: 
     await sendAll(paths)
     const addresses = paths.flatMap(path => addressOf(path) ?? [])
     if (addresses.length === paths.length) return addresses
-    showToast('图片上传失败')
+    if (paths.some(isLost)) showToast('图片上传失败')
   }
 
   onScopeDispose(() => [...chosen.keys()].forEach(URL.revokeObjectURL))

@@ -43,11 +43,6 @@ export const checkoutLines = {
     return given && !Array.isArray(given) ? [given as Line] : listed(given)
   },
 
-  /** Called once the order is placed. */
+  /** Called once the order is placed, and when the checkout closes. */
   remove: (): void => storage.remove(key),
-
-  /** Called when the checkout closes. Keeps the lines if it closes for a login that returns to it. */
-  drop(checkout: { path: string }): void {
-    if (storage.get('loginRedirect') !== checkout.path) storage.remove(key)
-  },
 }

@@ -1,6 +1,8 @@
-import { post, type CallOptions } from '@/api'
+import { get, post, type CallOptions, type EndpointKey } from '@/api'
+import { fetchSid } from '@/api/session'
 import { showToast } from '@/common/feedback'
-import { loginRedirect } from '@/common/navigation'
+import { loginRedirect, reopenLogin } from '@/common/navigation'
+import { retryMissing } from '@/common/reconnect'
 import { keepUser, type UserInfo } from '@/common/session'
 import { isMobile } from '@/common/utils'
 
@@ -15,10 +17,24 @@ export interface LoginRestriction {
   invite_control?: number | string
 }
 
+/** The backend no longer knows the session that the user is logging in to: they begin again, with another one. */
+async function beginAgain() {
+  if (!await reopenLogin()) return
+  showToast('登录已失效，请重新登录')
+  await fetchSid().ended
+  retryMissing()
+}
+
+/** The requests of a login. If one is refused because its session is over, the login begins again. */
+export const ask = {
+  get: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => get<Data>(key, fields, { ...options, recovers: beginAgain }),
+  post: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => post<Data>(key, fields, { ...options, recovers: beginAgain }),
+}
+
 let known: LoginRestriction | undefined
 
 export function askRestriction(options?: CallOptions) {
-  const call = post<LoginRestriction>('postCo_Restrict', undefined, options)
+  const call = ask.post<LoginRestriction>('postCo_Restrict', undefined, options)
   void call.then(({ code, data }) => {
     if (code === 200) known = data
   })

@@ -1,0 +1,190 @@
+import { describe, expect, it } from 'vitest'
+import { testUser } from '../backend/seed/users'
+import { bountyBooks } from '../backend/verticals/task/bounties'
+import { openClient, type Client, type ClientOptions } from './client'
+import { checkout, enterPassword, ordering, payFromBalance } from './mall'
+
+const choice = '/pages/login/login'
+
+/** Opens a client whose WeChat account is the test user's, so that two taps log them in. */
+async function open({ prepare, answers, ...options }: ClientOptions) {
+  const client = await openClient({
+    ...options,
+    answers: { 'signIn.weChat': { code: 'known' }, ...answers },
+    prepare(backend) {
+      backend.books.accounts.set('wechat known', testUser.no)
+      prepare?.(backend)
+    },
+  })
+  return {
+    ...client,
+    /** The backend ends the user's session, as it does after a few days or after a login elsewhere. */
+    endSession: () => client.backend.books.sessions.forEach(session => (session.user = undefined)),
+    async logIn() {
+      await client.arrive(choice)
+      await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+      await client.tap('微信授权登录')
+    },
+  }
+}
+
+const reconnect = ({ page }: Client) => page.evaluate(() => void dispatchEvent(new Event('online')))
+
+describe('a session that ends in the middle', () => {
+  it.each([
+    ['the mall', checkout, ordering([1101, 1])],
+    ['the supply shop', '/supply/order/confirmOrder?goods_code=GY70002%2F1&goods_num=1', {}],
+  ])('of a checkout of %s costs no order, before and after it is placed', async (_, at, stored) => {
+    const client = await open({ at, stored, signedIn: true })
+    const placed = () => client.backend.requests.filter(({ key, user }) => /^postSh_placeOrder$|^postSu_submitOrder$/.test(key) && user).length
+    await client.see('总计')
+    client.endSession()
+    await client.tap('支付订单')
+    await client.logIn()
+    await client.arrive(at)
+    expect(await client.stored('sent')).toBe(null)
+
+    await client.tap('支付订单')
+    await client.tap(/^余额支付/)
+    expect(placed()).toBe(1)
+    client.endSession()
+    await client.tap('立即支付')
+    await enterPassword(client)
+    await client.logIn()
+    await client.arrive(at)
+    await client.tap(/^支付订单$|^余额支付/)
+    await payFromBalance(client)
+    await client.arrive(/orderResult\?type=1/)
+    expect([placed(), client.payments().length]).toEqual([1, 1])
+  })
+
+  it('of a form with pictures leads to the login, and back to the form', async () => {
+    const client = await open({
+      at: '/task/broker/detail?id=201', signedIn: true, stored: { brokerFalg: 1 },
+      answers: { 'permissions': 1, 'album.choosePictures': ['data:image/png,A', 'data:image/png,B'] },
+      prepare({ books, on }) {
+        bountyBooks(books).submissions = []
+        on('postMa_uploadFile').refuse({ code: 401 }, 2)
+      },
+    })
+    const name = client.page.getByLabel('姓名')
+    for (const label of ['手机号', '备注1', '备注2']) await client.page.getByLabel(label).fill('13900001207')
+    await name.fill('李桐')
+    await client.tap('选择图片')
+    await client.logIn()
+    await client.arrive(/broker/)
+    expect(await name.inputValue()).toBe('李桐')
+    await client.tap('选择图片')
+    await client.page.locator('li img').nth(1).waitFor()
+    await client.tap('提交审核')
+    await expect.poll(() => bountyBooks(client.backend.books).submissions.length).toBe(1)
+  })
+
+  it('in the quotes for a parcel returns to them, and then to the form', async () => {
+    const client = await open({
+      at: '/express/express/index', signedIn: true, prepare: ({ on }) => on('postEx_checkChannel').refuse({ code: 401 }, 1),
+    })
+    for (const [end, address] of [/文三路/, /平江路/].entries()) {
+      await client.page.locator('.parties button').nth(end).tap()
+      await client.page.locator('li').getByText(address).tap()
+      await client.arrive(/express\/express\/index/)
+    }
+    await client.tap('请选择物品信息')
+    await client.tap('图书')
+    await client.tap('确定')
+    await client.tap(/多家快递比价/)
+    await client.logIn()
+    await client.arrive('/express/express/company')
+    await client.tap('确定选择')
+    await client.arrive(/express\/express\/index/)
+    await client.see('图书')
+  })
+})
+
+describe('a login', () => {
+  const orders = '/pages/order/list'
+
+  /** A guest has opened the orders from the about page, and begins to log in. */
+  async function begin(options: ClientOptions = {}) {
+    const client = await open({ at: '/pages/about/about', ...options })
+    await client.tap('关于我们')
+    await client.go(orders)
+    await client.arrive(choice)
+    return client
+  }
+
+  it('keeps its session although a page below is refused, and ends at that page', async () => {
+    const client = await begin({ prepare: ({ books }) => (books.users[1]!.inviter = undefined) })
+    await client.logIn()
+    await client.arrive('/pages/login/bindInvite')
+    const sid = await client.stored('uSid')
+    const before = client.backend.requests.length
+    await reconnect(client)
+    await expect.poll(() => client.backend.requests.slice(before).map(({ key }) => key)).toContain('postOr_orderListNew')
+    await client.tap('跳过')
+    await client.arrive(orders)
+    await client.see('取消订单')
+    expect(await client.stored('uSid')).toBe(sid)
+    await client.back()
+    await client.arrive('/pages/about/about')
+  })
+
+  it('begins again if its own session is over', async () => {
+    const client = await begin({ prepare({ books, on }) {
+      books.users[1]!.inviter = undefined
+      on('postLo_Code').refuse({ code: 401 }, 1)
+    } })
+    await client.logIn()
+    await client.tap('跳过')
+    expect(await client.toast()).toBe('登录已失效，请重新登录')
+    await client.arrive(choice)
+    await client.tap('微信授权登录')
+    await client.tap('跳过')
+    await client.arrive(orders)
+  })
+
+  it('that a guest declines closes the page that requires it', async () => {
+    const client = await begin()
+    await client.back()
+    await client.arrive('/pages/about/about')
+    await client.rest()
+    expect(await client.page.locator('.page').count()).toBe(1)
+  })
+
+  it('is not demanded for a page that a guest has left', async () => {
+    const client = await open({ at: '/pages/about/about' })
+    await client.tap('关于我们')
+    const renewal = client.backend.on('getCo_Sid').hold()
+    await client.go(orders)
+    await renewal.taken
+    await client.back()
+    await client.arrive('/pages/about/about')
+    renewal.release()
+    await expect.poll(() => client.stored('uSid')).toBeTruthy()
+    await client.rest()
+    expect(await client.address()).toBe('/pages/about/about')
+  })
+
+  it('from the prompt about copied goods returns to it', async () => {
+    const client = await open({ at: '/pages/about/about' })
+    await client.go('/pages/index/popup?type=0')
+    await client.tap('授权')
+    await client.logIn()
+    await client.see('授权提示')
+    await client.tap('再想想')
+    await client.arrive('/pages/about/about')
+  })
+
+  it('that was left leaves the user where they are when it succeeds', async () => {
+    const client = await begin()
+    const answer = client.backend.on('postLo_Login').hold()
+    await client.logIn()
+    await answer.taken
+    await client.back()
+    await client.arrive('/pages/about/about')
+    answer.release()
+    await expect.poll(() => client.stored('userInfo')).toMatchObject({ no: testUser.no })
+    await client.rest()
+    expect(await client.address()).toBe('/pages/about/about')
+  })
+})
