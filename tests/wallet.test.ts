@@ -141,7 +141,7 @@ describe('the balances', () => {
     const send = async () => {
       await client.see(/转赠金额\(\d+\.\d\d元\)/)
       await fill(client, '请填写收款方手机号', friend)
-      await fill(client, '请填写金额', '20.5')
+      await fill(client, '请填写金额', '￥20.5')
       await fill(client, '请填写交易密码', '123456')
       await client.tap('立即转赠')
     }

@@ -28,7 +28,7 @@ it.each([
   await client.page.getByPlaceholder('请填写交易密码').fill('123456')
   await client.tap('提交')
   expect(await client.toast()).toBe('超过可划拨数量')
-  await client.page.getByPlaceholder('请填写划拨数量').fill('4')
+  await client.page.getByPlaceholder('请填写划拨数量').fill('4.00')
   await client.page.getByRole('button', { name: '提交' }).dblclick()
   await client.see('本批次剩余卡5张')
   if (lost) {

@@ -1,6 +1,7 @@
 import { h } from 'vue'
 import { ask } from '@/common/feedback'
 import type { Page } from '@/stack/page'
+import { readAmount, takeAmount } from './amount'
 
 interface Field {
   placeholder: string
@@ -8,8 +9,8 @@ interface Field {
   label?: string
   text?: string
   maxlength?: number
-  /** Accepts digits only. */
-  digits?: boolean
+  /** Accepts a whole number. */
+  count?: boolean
 }
 
 interface Settings extends Omit<Field, 'placeholder'> {
@@ -23,20 +24,19 @@ interface Settings extends Omit<Field, 'placeholder'> {
 /** Prompts for short texts, which may be empty. Resolves to undefined if the user cancels. */
 export async function askTexts(fields: readonly Field[], title?: string, takes?: (texts: string[]) => boolean, page?: Page) {
   const texts = fields.map(({ text = '' }) => text)
-  const trimmed = () => texts.map(text => text.trim())
+  const written = () => texts.map((text, index) => (fields[index]!.count ? readAmount(text, 0) : undefined) ?? text.trim())
 
-  const body = () => fields.map(({ placeholder, label, maxlength, digits }, index) => {
-    function onInput({ target }: Event) {
-      const field = target as HTMLInputElement
-      if (digits) field.value = field.value.replace(/\D/g, '')
-      texts[index] = field.value
+  const body = () => fields.map(({ placeholder, label, maxlength, count }, index) => {
+    function onInput(event: Event) {
+      if (count) takeAmount(event, texts[index]!, 0)
+      texts[index] = (event.target as HTMLInputElement).value
     }
     const input = h('input', {
-      placeholder, maxlength, onInput, 'inputmode': digits && 'numeric', 'aria-label': placeholder, 'value': texts[index], 'autofocus': index ? undefined : '',
+      placeholder, maxlength, onInput, 'inputmode': count && 'numeric', 'aria-label': placeholder, 'value': texts[index], 'autofocus': index ? undefined : '',
     })
     return label ? h('label', [label, input]) : input
   })
-  return await ask('', { page, title, body, takes: () => takes?.(trimmed()) ?? true }) ? trimmed() : undefined
+  return await ask('', { page, title, body, takes: () => takes?.(written()) ?? true }) ? written() : undefined
 }
 
 /** Prompts for a single text. */
