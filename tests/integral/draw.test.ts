@@ -30,6 +30,22 @@ it('stops the wheel at the prize', async () => {
   expect(await client.page.locator('.cell.lit').textContent()).toBe('蓝牙耳机')
 })
 
+it.each(['before the response', 'while the wheel turns'])('tells a user who left %s what they have won', async moment => {
+  const client = await openClient({ signedIn: true, at: '/pages/mine/mine', prepare: ({ books }) => void (pointsBooks(books).draw.next = [44]) })
+  await client.go(start.at)
+  const response = client.backend.on('postIn_drawResult').hold()
+  await client.page.getByRole('button', { name: /^立即/ }).tap()
+  await response.taken
+  if (moment === 'while the wheel turns') {
+    response.release()
+    await client.page.locator('.cell.lit').waitFor()
+  }
+  await client.back()
+  await client.arrive('/pages/mine/mine')
+  response.release()
+  await client.see('抽奖结果：蓝牙耳机')
+})
+
 it('sends a user without draws to the videos that earn more', async () => {
   const client = await openClient({ ...start, prepare({ books }) {
     const { draw } = pointsBooks(books)
