@@ -163,6 +163,20 @@ describe('a paged list', () => {
     expect(list.rows).toHaveLength(count)
   })
 
+  it('goes on past a page of known rows, but not for ever', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    await open[0]!.answer([1, 2, 3])
+    void list.more()
+    await open[1]!.answer([1, 2, 3]) // Three new rows have been added at the top.
+    await open[2]!.answer([4, 5, 6])
+    expect(list).toMatchObject({ rows: [1, 2, 3, 4, 5, 6], loadStatus: 'loadmore' })
+    void list.more()
+    for (const call of [3, 4, 5, 6]) await open[call]!.answer([4, 5, 6])
+    expect(open).toHaveLength(7)
+    expect(list.loadStatus).toBe('loadmore')
+  })
+
   it('keeps its rows however many are removed one by one', async () => {
     const { open, list } = setUp()
     void list.reload()

@@ -100,6 +100,8 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   let asking = false
   let refreshing = false
   let shortened = false
+  /** The number of pages since the last one that had a new row. */
+  let stale = 0
 
   /** After rows are removed, later rows move up on the backend into pages that were already loaded, so those are requested again. */
   function nextPage() {
@@ -144,6 +146,9 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       return
     }
     asking = false
+    // Newer rows have moved known ones onto this page. The list is no longer than before, so scrolling wouldn't request the next one. The
+    // limit is for backends that never send a last page.
+    if (stale % 4) await list.more()
   }
 
   function endEmpty() {
@@ -157,8 +162,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     const rows = rowsOf(reply)
     const known = page === 1 ? [] : list.rows
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
+    const added = rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))
     arrived = page
-    list.rows = [...known, ...rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))]
+    list.rows = [...known, ...added]
+    stale = added.length ? 0 : stale + 1
     list.loadStatus = (options.isEnd && !isEmpty(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
   }
 
