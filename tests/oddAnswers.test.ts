@@ -40,6 +40,14 @@ it.each<[what: string, at: string, answers: { [Key in EndpointKey]?: unknown }, 
   ['a post that a deleted user has liked', '/map/circle/details?id=1', {
     postMa_CircleDetail: { title: '周末一起爬山', type: 1, content: '', like: [null, { avatar: '' }] }, getMa_CommentList: null,
   }, '周末一起爬山'],
+  ['goods that cost neither money nor points', '/integral/index/index', {
+    postIn_indexBody: {
+      body: [{ type: 'goods_group', typeset: 'list', group_name: '兑换', group_data: [{ goods_id: 1, goods_title: '贴纸', goods_score: 0, goods_price: '' }] }],
+    },
+  }, '0积分'],
+  ['cards that were transferred to a deleted user', '/ecard/card/details?order_no=3016&type=1', {
+    getEc_assignList: [{ id: 7001, user: null, orderGoods: null, all_goods_num: 3 }],
+  }, '7001', '划拨记录'],
   ['a points mall without blocks', '/integral/index/index', { postIn_indexBody: null }, '点击更多商品>>>'],
   ['a courier order whose trace is refused', '/express/order/details?order_sn=1', {
     postEx_detail: { order_sn: '1', pay_status: 1 }, postEx_queryTrance: refusal,

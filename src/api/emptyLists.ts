@@ -7,7 +7,7 @@ import type { EndpointKey } from './endpoints'
 
 /** Fields that are lists in every response. `tag`, `image` and `images` are strings in some, so their readers must check. */
 const listFields = new Set([
-  'activity_awards', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
+  'activity_awards', 'activity_slides', 'alternatePolicies', 'annual_card', 'avatars', 'chargeTagList', 'child', 'children', 'codes', 'company_list',
   'contribution_user', 'coupons_list', 'current_list', 'cut_info', 'date_list', 'dates', 'detail_images', 'directPolicies', 'evaluate_list',
   'extend_business_name', 'films', 'goodsGalleryUrls', 'goods_exts', 'goods_form', 'goods_list', 'goods_tags', 'grade_control', 'history_per_yj',
   'history_team_yj', 'img_list', 'itemDescUrls', 'itemList', 'list', 'locations', 'merchants', 'messages', 'msg_text', 'newbie_task',
