@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { post, upload } from '@/api'
 import { globalEvents } from './events'
-import { hideLoad, reasonOf, showLoad, showToast } from './feedback'
+import { hideLoad, reasonOf, showLoad, showToast, textOf } from './feedback'
 import { jumpTo, withQuery } from './navigation'
 import { updateUserInfo } from './session'
 
@@ -36,9 +36,9 @@ export function useAvatarChange(changed: (avatar: string) => void): () => void {
   }
 
   function save(avatar: string) {
-    void post('postUs_changeAvatar', { image: avatar }).then(({ code, msg }) => {
-      showToast(msg)
-      if (code !== 200) return
+    void post('postUs_changeAvatar', { image: avatar }).then(reply => {
+      showToast(textOf(reply))
+      if (reply.code !== 200) return
       updateUserInfo({ avatar })
       changed(avatar)
     })

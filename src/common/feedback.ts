@@ -14,7 +14,7 @@ export const showToast = (text: string, duration = 2000) => toast(text, { durati
 export const reasonOf = (refusal: ReplyEnvelope, fallback = '接口出现异常'): string => messageOf(refusal) || fallback
 
 /** The text to show for any response: a refusal's reason, or a success's message with `done` as the fallback. */
-export const textOf = (reply: ReplyEnvelope, done = ''): string => (reply.code === 200 ? messageOf(reply) || done : reasonOf(reply))
+export const textOf = (reply: ReplyEnvelope, done = '操作成功'): string => (reply.code === 200 ? messageOf(reply) || done : reasonOf(reply))
 
 /** The error text for a call with `warning: false`. Empty if the request client has handled it (401, 403, aborted). */
 export const failureOf = ({ reply, how }: Settled): string => (reply ? reasonOf(reply) : how === 'failed' ? '网络状态不好~' : '')

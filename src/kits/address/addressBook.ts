@@ -1,5 +1,5 @@
 import { get, post } from '@/api'
-import { ask, showLoad, showToast } from '@/common/feedback'
+import { ask, showLoad, showToast, textOf } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { regionNames, type UserAddress } from '@/common/userAddress'
@@ -26,9 +26,9 @@ export function useAddressBook(form: string, removed: (address: UserAddress) => 
       const call = lock.send(() => post('postAd_del', { address_id: address.id }))
       if (!call) return
       showLoad()
-      void call.then(({ code, msg }) => {
-        showToast(msg)
-        if (code !== 200) return
+      void call.then(reply => {
+        showToast(textOf(reply))
+        if (reply.code !== 200) return
         forgetPickedAddress(address)
         removed(address)
         void list.load()

@@ -1,5 +1,5 @@
 import { get } from '@/api'
-import { showToast } from '@/common/feedback'
+import { showToast, textOf } from '@/common/feedback'
 import { useLoaded, type Loaded } from '@/common/loaded'
 
 /** The user's search history at one service. */
@@ -14,8 +14,8 @@ export const useMallSearches = (): RecentSearches => ({
     options => get<{ keyword: string }[] | null>('getSea_newgetRecord', {}, options), list => [...new Set(list?.map(each => each.keyword))],
   ),
   async forget() {
-    const { code, msg } = await get('getSea_newdelRecord')
-    showToast(msg)
-    return code === 200
+    const reply = await get('getSea_newdelRecord')
+    showToast(textOf(reply))
+    return reply.code === 200
   },
 })

@@ -1,5 +1,5 @@
 import type { Call } from '@/api'
-import { showToast } from '@/common/feedback'
+import { showToast, textOf } from '@/common/feedback'
 import { goBack } from '@/common/navigation'
 import { useWriteLock, type Outcome } from '@/common/writeLock'
 import { onPageShow, usePageTimer } from '@/stack/page'
@@ -50,10 +50,10 @@ export function useSubmission({ leave = goBack, after = 500, lookUp, found }: Su
       return lock.locked
     },
     send<Data>(call: () => Call<Data>, taken?: (data: Data) => void): void {
-      void lock.send(call)?.then(({ code, msg, data }) => {
-        if (msg) showToast(msg)
-        if (code !== 200) return
-        taken?.(data)
+      void lock.send(call)?.then(reply => {
+        showToast(textOf(reply))
+        if (reply.code !== 200) return
+        taken?.(reply.data)
         finish()
       })
     },

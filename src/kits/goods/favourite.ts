@@ -1,6 +1,6 @@
 import { post } from '@/api'
 import { globalEvents } from '@/common/events'
-import { showToast } from '@/common/feedback'
+import { showToast, textOf } from '@/common/feedback'
 import type { Loaded } from '@/common/loaded'
 import { askForLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
@@ -16,9 +16,9 @@ export function favouriteLink<Goods extends { is_collect?: number | string }>(
 
   async function toggle() {
     if (!isLogin()) return logIn()
-    const { code, msg } = await post(kept ? 'postSh_cancelCollect' : 'postSh_userCollect', { good_id: goods.id })
-    showToast(msg)
-    if (code === 200) globalEvents.emit('goodsKept', { id: goods.id, kept: !kept })
+    const reply = await post(kept ? 'postSh_cancelCollect' : 'postSh_userCollect', { good_id: goods.id })
+    showToast(textOf(reply))
+    if (reply.code === 200) globalEvents.emit('goodsKept', { id: goods.id, kept: !kept })
   }
   return { icon: kept ? 'star' : 'star-o', label: '收藏', lit: kept, open: toggle }
 }

@@ -1,6 +1,6 @@
 import { post } from '@/api'
 import { globalEvents } from '@/common/events'
-import { showToast } from '@/common/feedback'
+import { showToast, textOf } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
@@ -41,9 +41,9 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string 
     if (options.shown && !options.isEnough()) return
     const { spid, param_form } = goods.value!
     if (param_form?.length) return showToast('此商品有必填参数无法添加购物车')
-    void cartLock.send(() => post('postCa_add', { spid, sku_id: id, number: options.quantity }))?.then(({ code, msg }) => {
-      showToast(msg)
-      if (code !== 200) return
+    void cartLock.send(() => post('postCa_add', { spid, sku_id: id, number: options.quantity }))?.then(reply => {
+      showToast(textOf(reply))
+      if (reply.code !== 200) return
       globalEvents.emit('cartFilled')
       options.shown = false
       options.reset()
