@@ -8,7 +8,7 @@ import { onForeground, onPageLoad, onPageShow, usePage, usePageTimer } from '@/s
 import type { ShownOrders } from './orderSteps'
 
 export interface OrderPage<Order> extends Loaded<Order>, ShownOrders<Order> {
-  /** The time to pay has run out. Reloads the order a second later: the last second still counts. */
+  /** A deadline of the order has passed. Reloads it a second later: the last second still counts. */
   expire: () => void
 }
 
