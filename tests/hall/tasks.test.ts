@@ -125,6 +125,8 @@ it('takes a task once when the response is lost, and the hall below no longer of
   const offered = client.page.locator('article').filter({ visible: true }).first()
   const taken = await offered.innerText()
   await offered.locator('h2').tap()
+  await client.see('立即抢单')
+  client.backend.on('getTa_utWorkerDetail').lose() // The task's new state can't be read, either.
   await client.tap('立即抢单')
   await client.see('恭喜！抢单成功！')
   await client.tap('知道了')
