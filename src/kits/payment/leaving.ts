@@ -1,14 +1,17 @@
 import { jumpTo } from '@/common/navigation'
 import { onPageShow, type Page } from '@/stack/page'
 
-/** What follows a payment, `after` ms later: a route that replaces the page, or a callback. */
+/** What follows a payment, `after` ms later. */
 export interface Leaving {
   after: number
+  /** The route that shows the result. A function is for what the page itself does; it isn't called once the page has closed. */
   to: string | (() => void)
+  /** The page stays below the route. By default the route replaces it. */
+  stays?: boolean
 }
 
 /**
- * Leaves a page after its payment. A page that is covered by then leaves when it shows again; if it was closed, the result opens all the
+ * Leaves a page after its payment. A page that is covered by then leaves when it shows again; if it was closed, the route opens all the
  * same: without it the user might buy again. `onReturn` runs if the page shows again afterwards.
  */
 export function useLeaving(page: Page, onReturn: () => void) {
@@ -22,9 +25,9 @@ export function useLeaving(page: Page, onReturn: () => void) {
   })
 
   /** A later result replaces an earlier one that hasn't been shown yet. */
-  return ({ after, to }: Leaving) => {
+  return ({ after, to, stays }: Leaving) => {
     const leave = () => {
-      if (typeof to === 'string') jumpTo(to, 4)
+      if (typeof to === 'string') jumpTo(to, stays ? 1 : 4)
       else to()
       next = onReturn
     }

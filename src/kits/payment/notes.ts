@@ -8,6 +8,7 @@ import { inTime, query, type Question } from '@/common/writeLock'
 import { onForegroundChange } from '@/phone/app'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
+import { renewPages } from '@/stack/stack'
 import { numberOf, type OrderState, type PayOrder } from './payment'
 
 /** A service whose requests order something, or move money, points or cards. */
@@ -27,31 +28,40 @@ interface Note {
   sum?: Amount
   /** The order that the request pays. */
   order?: PayOrder
-  /** The payment was left to another app, which the user is still in ('open') or has come back from. */
-  inApp?: 'open' | 'left'
+  /** The payment was left to another app, which the user is still in ('open') or has come back from, or which has reported it as paid. */
+  inApp?: 'open' | 'left' | 'paid'
 }
 
 const key = 'sent'
 /** How long the backend may still be working on a request, or waiting for a payment app's notice. */
 const backendTimeout = 60_000
+/** How long a payment in an app is asked about if no endpoint reads its order. */
+const unreadableTimeout = 600_000
 
 /** Payments of existing orders have a note of their own: they mustn't replace that of a lost request for a new one. */
 const nameOf = ({ service }: Service, paysOrder: boolean, user = userInfo()?.no) => `${user} ${service}${paysOrder ? ' payment' : ''}`
 const hasNumber = (order?: PayOrder) => Boolean(numberOf(order))
+const isSame = (one?: PayOrder, other?: PayOrder) => numberOf(one) === numberOf(other)
+/** An endpoint reads the order. */
+export const isReadable = ({ stateOf }: Service, order?: PayOrder) => Boolean(stateOf && hasNumber(order))
 const isNote = (note?: Partial<Note> | null) => typeof note?.at === 'number' && typeof note.page === 'string'
 const notes = (): Record<string, Note> =>
   Object.fromEntries(Object.entries(storage.get<Record<string, Note>>(key) ?? {}).filter(([, note]) => isNote(note)))
 
-/** The note that the service's next request asks about. Paying an existing `order` repeats no request that creates one. */
+/**
+ * The note that the service's next request asks about. Paying an existing `order` repeats no request that creates one, and another order
+ * doesn't repeat a payment that an app has reported.
+ */
 export function openNote(service: Service, order?: PayOrder): Note | undefined {
   const { [nameOf(service, false)]: request, [nameOf(service, true)]: payment } = notes()
-  return hasNumber(order) ? payment : request ?? payment
+  const last = hasNumber(order) ? payment : request ?? payment
+  return last?.inApp === 'paid' && !isSame(last.order, order) ? undefined : last
 }
 
 /** Removes the note of a request, by default the current user's. That of a later payment of another order stays. */
 export function removeNote(service: Service, order?: PayOrder, user?: string): void {
   const { [nameOf(service, hasNumber(order), user)]: note, ...others } = notes()
-  if (numberOf(note?.order) !== numberOf(order)) return
+  if (!isSame(note?.order, order)) return
   if (Object.keys(others).length) storage.set(key, others)
   else storage.remove(key)
 }
@@ -83,6 +93,44 @@ export async function readState({ stateOf }: Service, order?: PayOrder): Promise
   return read?.answer ?? 'unknown'
 }
 
+/** When an order is read after a payment in an app. The backend hears of it late: mostly after a second, sometimes after ten. */
+const noticeDelays = [300, 1000, 3000, 6000, 10_000]
+
+/**
+ * Reads an order that was paid in an app until its record says so. Resolves with false if it doesn't after ten seconds, or if `goesOn`, which
+ * gets every other state, returns false. If no endpoint reads the order, the pages renew what they show instead: a balance, for example.
+ */
+export async function hearOfPayment(
+  service: Service, order: PayOrder, goesOn: (state: OrderState) => boolean = () => true, since = Date.now(),
+): Promise<boolean> {
+  for (const delay of noticeDelays) {
+    const wait = since + delay - Date.now()
+    if (wait < 0) continue
+    await new Promise(resolve => setTimeout(resolve, wait))
+    const state = await readState(service, order)
+    if (state === 'paid') return true
+    if (!goesOn(state)) return false
+    if (!isReadable(service, order)) renewPages()
+  }
+  return false
+}
+
+/** An app has reported the payment of an order. That proves it until the order's record agrees, which the pages then show. */
+export async function noteReport(service: Service, order: PayOrder, sum?: Amount): Promise<void> {
+  if (isReadable(service, order)) void addNote(service, { order, sum, inApp: 'paid' })
+  else removeNote(service, order)
+  if (!await hearOfPayment(service, order)) return
+  removeNote(service, order)
+  renewPages()
+}
+
+/** Whether an order that was left to an app is paid after all. Waits if the app's notice may still be on its way to the backend. */
+export async function wasPaidInApp(service: Service, order: PayOrder): Promise<boolean> {
+  const note = openNote(service, order)
+  return Boolean(note?.inApp && isSame(note.order, order) && isReadable(service, order))
+    && hearOfPayment(service, order, undefined, note!.at)
+}
+
 /**
  * Runs before a service's next request: asks the user about the last one if it got no response. Resolves with 'paid' if that one was the
  * payment of `order`, with 'proceed' if there is nothing to ask, and otherwise with the user's answer.
@@ -94,25 +142,29 @@ export async function askAboutLast(
 ): Promise<'paid' | 'proceed' | 'agreed' | 'stop'> {
   const note = openNote(service, order)
   if (!note) return 'proceed'
-  const isSame = numberOf(note.order) === numberOf(order)
+  const isIt = isSame(note.order, order)
   showLoad('加载中', false)
-  const state = isSame && known || await readState(service, note.order)
+  const state = isIt && known || await readState(service, note.order)
   hideLoad()
   if (page.closed || !isLogin()) return 'stop'
   const isRecent = Date.now() - note.at < backendTimeout
-  if (state === 'paid' && isSame || state === 'closed' || state === 'payable' && !isRecent) {
+  /** The payment app says so, but the order's record doesn't yet. */
+  const isReported = note.inApp === 'paid'
+  const isForgotten = note.inApp && !isReadable(service, note.order) && Date.now() - note.at > unreadableTimeout
+  if (state === 'paid' && isIt || state === 'closed' || state === 'payable' && !isRecent && !isReported || isForgotten) {
     removeNote(service, note.order)
     return state === 'paid' ? 'paid' : 'proceed'
   }
   // Left unpaid in a payment app, as far as anybody knows: that speaks against another order, not against paying an existing one.
-  if (state === 'payable' && note.inApp && order) return 'proceed'
+  if (state === 'payable' && note.inApp && order && !isReported) return 'proceed'
   const facts = [parseTimeFun(note.at), Number(note.sum) > 0 && `数额 ${note.sum}`, more]
   const views = await ask(facts.filter(Boolean).join('，'), {
-    page, title: state === 'paid' ? '上一笔已支付' : '上一笔没有收到结果，可能已成功', confirmText: '去查看', cancelText: '继续',
+    page, confirmText: '去查看', cancelText: '继续',
+    title: isReported ? '这笔订单已支付，状态稍后更新' : state === 'paid' ? '上一笔已支付' : '上一笔没有收到结果，可能已成功',
   })
   if (views === undefined) return 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
-  if (!views || state === 'paid' || !isRecent) removeNote(service, note.order)
+  if (!views || state === 'paid' || !isRecent && !isReported) removeNote(service, note.order)
   if (views) jumpTo(note.page)
   return views ? 'stop' : 'agreed'
 }

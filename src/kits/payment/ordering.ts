@@ -31,8 +31,6 @@ export interface OrderRequest {
 export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
   order: PayOrder
   by: Request
-  /** Its payment was refused. */
-  refused?: boolean
   /** The user has been to the list of orders since, and may have paid or cancelled it there. */
   listed?: boolean
 }
@@ -61,13 +59,13 @@ export const heldApart = ({ order, placed }: Tap): string =>
 /**
  * Decides what a tap on the pay button does:
  *
- * - It pays the order that exists ('pay'), unless that is paid already ('paid'). One that is closed, was refused and can't be found, or was
- *   paid or cancelled in the list of orders is placed anew.
+ * - It pays the order that exists ('pay'), unless that is paid already ('paid') or can't be paid any more ('closed'). A form places such an
+ *   order anew, and also one that was paid or cancelled in the list of orders.
  * - Without such an order it creates one ('create'). If the form's last order is unpaid and holds a coupon or points, the user is told, and
  *   may go there instead.
  * - If the service's last request got no response, the user is asked first, and may stop ('stop').
  */
-export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'stop'> {
+export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'closed' | 'stop'> {
   const { order, creates, placed } = tap
   const state = await readState(service, order)
   const isSettled = placed?.listed && state !== 'payable'
@@ -75,8 +73,8 @@ export async function decide(page: Page, service: Service, tap: Tap): Promise<'p
     const last = await askAboutLast(page, service, order, { known: state })
     if (last === 'paid' || last === 'stop') return last
     if (state === 'paid') return 'paid'
-    const isGone = state === 'closed' || state === 'unknown' && placed?.refused
-    if (!isGone || !creates) return 'pay'
+    if (state === 'payable' || state === 'unknown') return 'pay'
+    if (!creates) return 'closed'
   }
   const held = heldApart(tap)
   const last = await askAboutLast(page, service, undefined, { more: held && `可能还占用着${held}` })
@@ -90,7 +88,7 @@ async function leaves(page: Page, service: Service, order: PayOrder, held: strin
   const state = await readState(service, order)
   hideLoad()
   if (page.closed) return false
-  if (state === 'paid' || state === 'closed') return true
+  if (state !== 'payable' && state !== 'unknown') return true
   const views = await ask(`它可能还占用着${held}，可在订单中支付或取消`, {
     page, title: '上一笔订单还未支付', confirmText: '去查看', cancelText: '重新下单',
   })

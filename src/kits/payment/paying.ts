@@ -3,14 +3,17 @@ import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { addNote, readState, removeAppNote, send, sendNoted, showFailure } from './notes'
+import { addNote, noteReport, readState, removeAppNote, removeNote, send, sendNoted, showFailure } from './notes'
 import { AppPay, numberOf, paysInMiniProgram, type AppReport, type PayOrder, type PayType } from './payment'
 import { serviceOf, type PaymentSettings } from './settings'
 
 export type PayOutcome =
   | { status: 'paid'; message?: string }
-  /** Refused. `password`: a wrong trading password. `retry`: the user may try another way to pay. `failed`: it can't be paid here. */
-  | { status: 'password' | 'retry' | 'failed' }
+  /**
+   * Refused. `password`: a wrong trading password. `retry`: the user may try another way to pay. `failed`: it can't be paid here. `closed`:
+   * it can't be paid any more.
+   */
+  | { status: 'password' | 'retry' | 'failed' | 'closed' }
   /** Nothing is known, or nothing was sent. */
   | { status: 'unknown' }
   /** The payment is left to another app. `report` is what the app says about it; some apps say nothing. */
@@ -42,17 +45,21 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
 
   // The last request may have paid the order, and only its response was lost.
   const state = await readState(service, order)
-  if (state === 'paid') return { status: 'paid' }
+  if (state === 'paid') {
+    removeNote(service, order)
+    return { status: 'paid' }
+  }
   if (sent.status === 'unknown' && viaApp) {
     showToast('网络状态不好~') // Nothing was paid yet: the request only prepares the app's payment.
     return { status: 'retry' }
   }
   showFailure(sent)
   if (sent.status === 'unknown') return sent
-  if (state === 'closed') return { status: 'failed' }
+  if (state === 'closed' || state === 'ended') return { status: 'closed' }
   const { reply } = sent
   if (password && reply && reasonOf(reply).includes('密码')) return { status: 'password' }
-  return { status: reply?.code === 500 && reply.data ? 'failed' : 'retry' }
+  const isFinal = reply?.code === 500 && reply.data
+  return { status: !isFinal ? 'retry' : state === 'payable' ? 'failed' : 'closed' }
 
   async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
     if (page.closed) return { status: 'unknown' }
@@ -72,14 +79,18 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
 }
 
 /**
- * What came of a payment in an app. The order's own record counts for more than the app's report: only a cancellation is believed without
- * it. After any other report that proves nothing the note stays, and the service's next order asks about it.
+ * What came of a payment in an app. Its success is believed at once, and a cancellation without the order's own record. After any other
+ * report that proves nothing the note stays, and the service's next order asks about it.
  */
 export async function settleReport(
   report: AppReport, { order, amount }: Pick<Payment, 'order' | 'amount'>, settings: PaymentSettings,
 ): Promise<'paid' | 'unpaid' | 'unknown'> {
   const service = serviceOf(settings)
-  const isPaid = report === 'paid' || await readState(service, order) === 'paid'
+  if (report === 'paid') {
+    void noteReport(service, order, amount || undefined)
+    return 'paid'
+  }
+  const isPaid = await readState(service, order) === 'paid'
   if (isPaid || report === 'cancelled') removeAppNote(service, order)
   // The app may still carry the payment out, so the order can't be paid again without a question either.
   else if (report === 'processing') await addNote(service, { order, sum: amount || undefined })

@@ -28,10 +28,10 @@ export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder 
   String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
 
 /**
- * What an order's own record says. 'closed': it can't be paid any more, and no money is in it. 'unknown': it can't be read, or it is in a
- * state that proves neither. A row that a list lacks is unknown, too: the list may be late.
+ * What an order's own record says. 'closed': it was cancelled, and no money is in it. 'ended': it can't be paid any more either, but money
+ * may be in it, as after a failed top-up. 'unknown': it can't be read. A row that a list lacks is unknown, too: the list may be late.
  */
-export type OrderState = 'paid' | 'payable' | 'closed' | 'unknown'
+export type OrderState = 'paid' | 'payable' | 'closed' | 'ended' | 'unknown'
 
 export const sumOf = ({ amount, pay_price }: PayOrder = {}) => amount ?? pay_price
 

@@ -2,6 +2,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { numberOf, type OrderState, type PayType } from './payment'
 import { usePaymentRoad, type NewOrder, type PaymentSettings, type PayOrder } from './paymentRoad'
 
+const realTimeout = setTimeout
+
 /** The phone's storage, and what brings the client back to the foreground. */
 const { kept, phone } = vi.hoisted(() => ({ kept: new Map<string, unknown>(), phone: { comeBack: () => {} } }))
 
@@ -43,7 +45,8 @@ vi.mock('@/phone/storage', () => ({ storage: {
   set: (key: string, value: unknown) => void kept.set(key, value), remove: (key: string) => void kept.delete(key),
   written: () => written,
 } }))
-vi.mock('@/stack/stack', () => ({ topPage: () => ({}) }))
+const renewals = vi.hoisted(() => vi.fn())
+vi.mock('@/stack/stack', () => ({ topPage: () => ({}), renewPages: renewals, renewAfter: vi.fn() }))
 vi.mock('@/common/session', async original => ({ ...await original<object>(), isLogin: () => true }))
 vi.mock('@/phone/app', () => ({ onForegroundChange: (listener: (foreground: boolean) => void) => void (phone.comeBack = () => listener(true)) }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
@@ -59,7 +62,7 @@ vi.mock('@/common/feedback', async original => ({
 }))
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date', 'performance'] })
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'setTimeout', 'clearTimeout'] }) // Drops the timers of the test before.
   steps.length = 0
   replies = []
   answers = []
@@ -68,9 +71,9 @@ beforeEach(() => {
   page.closed = false
 })
 
-const moveClock = (ms: number) => void vi.advanceTimersByTime(ms)
+const moveClock = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
-const settled = () => new Promise(done => setTimeout(done))
+const settled = () => new Promise(done => realTimeout(done))
 
 /** The order's own record; the response is its state. */
 const readable: Pick<PaymentSettings, 'page' | 'stateOf'> = {
@@ -232,6 +235,7 @@ describe('an order made by the tap that pays it', () => {
     ['places the order anew if it was cancelled meanwhile', order, ['closed'], ['postEx_detail', 'postPr_create']],
     ['places another order if the form has changed', { ...order, fields: { address_id: 2 } }, [], ['postPr_create']],
     ['places another order if the page shows another price', { ...order, sum: 31 }, [], ['postPr_create']],
+    ['places the order anew if it has failed', order, ['ended'], ['postEx_detail', 'postPr_create']],
   ])('after the user gave up, the next tap %s', async (_, next, reads, sent) => {
     replies = [made]
     answers = [false]
@@ -258,6 +262,14 @@ describe('an existing order', () => {
     expect([words(), road.choosePayType, road.result.mock.calls]).toEqual([['postEx_detail', '支付成功'], false, [[1, due]]])
   })
 
+  it.each<OrderState>(['closed', 'ended'])('that is %s is not paid, and its page hears of it', async state => {
+    replies = [state]
+    const road = open()
+    road.payOrder(due)
+    await settled()
+    expect([words(), road.state, road.result.mock.calls]).toEqual([['postEx_detail', '订单已关闭，无法支付'], 'idle', [[2, due]]])
+  })
+
   it.each<[string, OrderState, string[]]>([
     ['was paid on the page above', 'paid', ['支付成功']], ['is still unpaid', 'payable', ['postEx_pay', '支付成功']],
   ])('is read again when its keypad comes back into view: it %s', async (_, state, expected) => {
@@ -281,6 +293,7 @@ describe('an existing order', () => {
     ['another password, though there is no other way to pay', '交易密码不正确', 'payable', { payType: 3 }, 'password'],
     ['nothing if there is no other way to pay', '余额不足', 'payable', { payType: 3 }, 'idle'],
     ['nothing if it was closed', '订单状态已变更', 'closed', {}, 'idle'],
+    ['nothing if it has failed', '订单状态已变更', 'ended', {}, 'idle'],
   ])('takes after a refusal %s', async (_, msg, state, own, next) => {
     replies = ['payable', { code: 400, msg, data: null }, state]
     const road = open()
@@ -293,12 +306,13 @@ describe('an existing order', () => {
     ['is paid by now', 1000, 'paid', ['postEx_detail', '支付成功']],
     ['may still be in work', 59_000, 'payable', ['postEx_detail', question]],
     ['was never paid', 61_000, 'payable', ['postEx_detail']],
+    ['has failed, but its money may not be back', 61_000, 'ended', ['postEx_detail', question]],
   ])('whose payment from the balance got lost is read at the next tap: it %s', async (_, ms, state, expected) => {
     replies = ['payable', 'lost', 'lost']
     const road = open()
     await payFromBalance(road, due)
     expect(words().at(-1)).toBe(unknown)
-    moveClock(ms)
+    await moveClock(ms)
     steps.length = 0
     replies = [state, state]
     road.payOrder(due)
@@ -346,9 +360,9 @@ describe('an order that was left to a payment app', () => {
     road.payOrder({ order_sn: 'E1', pay_price: 9 })
     road.payConfirm(7)
     await settled()
-    moveClock(300_000) // The user takes their time in the app.
+    await moveClock(300_000) // The user takes their time in the app.
     phone.comeBack()
-    moveClock(ms)
+    await moveClock(ms)
     steps.length = 0
     replies = [state, { order_sn: 'E2', pay_price: 9 }]
     usePaymentRoad(settings).placeOrder(next)
@@ -381,6 +395,87 @@ describe('an order that was left to a payment app', () => {
   })
 })
 
+describe('a payment app whose notice is late', () => {
+  const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
+  const order = { order_sn: 'E1', pay_price: 9 }
+  const reported = '这笔订单已支付，状态稍后更新'
+
+  /** Pays in an app, which reports its success unless it is a mini program. */
+  async function payInApp(type: 1 | 7, own: Partial<PaymentSettings> = {}) {
+    paysInApp = Promise.resolve({ errMsg: 'requestPayment:ok' })
+    replies = ['payable']
+    const road = usePaymentRoad({ ...settings, ...own })
+    road.payOrder(order)
+    road.payConfirm(type)
+    await settled()
+    phone.comeBack()
+    steps.length = 0
+    renewals.mockClear()
+    return road
+  }
+
+  it.each([[1000, ['payable', 'paid']], [10_000, ['payable', 'payable', 'payable', 'payable', 'paid']]])(
+    'is believed after %i ms, without a report from the mini program', async (ms, states) => {
+      const road = await payInApp(7)
+      replies = states
+      page.show()
+      await moveClock(ms - 1)
+      expect([words().includes('支付成功'), road.locked]).toEqual([false, false])
+      await moveClock(1)
+      expect([words().at(-1), kept.size]).toEqual(['支付成功', 0])
+    })
+
+  it('is waited for before the same order is paid again', async () => {
+    const road = await payInApp(7)
+    replies = ['payable', 'payable', 'paid']
+    await payFromBalance(road, order)
+    await moveClock(1000)
+    expect(words()).toEqual(['postEx_detail', 'postEx_detail', 'postEx_detail', '支付成功'])
+  })
+
+  it('has reported the payment: that is told until the record agrees, and the pages renew themselves then', async () => {
+    const road = await payInApp(1)
+    replies = ['payable']
+    road.payOrder(order)
+    await settled()
+    expect(words()).toEqual(['postEx_detail', reported])
+    replies = ['payable', 'paid']
+    await moveClock(1000)
+    expect([renewals.mock.calls.length, kept.size]).toEqual([1, 0])
+  })
+
+  it('has reported the payment: other orders need no question', async () => {
+    const road = await payInApp(1)
+    replies = ['payable']
+    await payFromBalance(road, { order_sn: 'E2', pay_price: 9 })
+    expect(words()).toEqual(['postEx_detail', 'postEx_pay', '支付成功'])
+  })
+
+  it.each([[540_000, true], [660_000, false]])('leaves a question for some minutes if no endpoint reads the order: after %i ms', async (ms, asks) => {
+    const road = await payInApp(7, { stateOf: undefined })
+    page.show()
+    await moveClock(ms)
+    expect([words(), renewals.mock.calls.length]).toEqual([[], 5])
+    road.payOrder(order)
+    await settled()
+    expect(words()).toEqual(asks ? [question] : [])
+  })
+})
+
+it('pays the order that was refused before, after a payment app that reported nothing', async () => {
+  const order: NewOrder = { endpoint: 'postMa_EnvelopePlaceOrder', fields: {}, order: (order: PayOrder) => order }
+  const road = usePaymentRoad({ endpoint: 'postMa_EnvelopeHandlePay', kind: 'redMapEnvelope', page: '', result() {} })
+  replies = [{ order_no: 'V1', pay_price: 30 }, { code: 400, msg: '余额不足', data: null }]
+  road.placeOrder(order)
+  await payFromBalance(road)
+  road.payConfirm(7)
+  await settled()
+  answers = [false]
+  road.placeOrder(order)
+  await settled()
+  expect([words().at(-1), road.choosePayType, numberOf(road.payOrderParParam)]).toEqual([question, true, 'V1'])
+})
+
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {
   const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
   replies = ['payable']
@@ -393,8 +488,8 @@ it('keeps the note of a lost payment when the page below shows again, whose own 
   await payFromBalance(usePaymentRoad(settings), { order_sn: 'E2', pay_price: 9 })
   steps.length = 0
   showBelow()
-  await expect.poll(words).toEqual(['postEx_detail', '支付成功'])
-  await settled()
+  await moveClock(300)
+  expect(words()).toEqual(['postEx_detail', '支付成功'])
   expect(Object.values(kept.get('sent') as object)).toMatchObject([{ order: { order_sn: 'E2' } }])
 })
 
@@ -429,7 +524,8 @@ it.each([['in place of its page', false, [4]], ['after its page closed', true, [
   }
   const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', page: '', result })
   await payFromBalance(road, { order_no: how, amount: '9.90' })
-  await expect.poll(() => steps.slice(2)).toEqual([['/result', ...mode]])
+  await moveClock(0)
+  expect(steps.slice(2)).toEqual([['/result', ...mode]])
 })
 
 it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payment app that reports %s', async (_, result) => {
@@ -446,5 +542,6 @@ it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payme
   page.show()
   if (result === 1) tell({ errMsg: 'requestPayment:ok' })
   const left = () => steps.filter(([to]) => String(to).startsWith('/orders'))
-  await expect.poll(left).toEqual([[`/orders/${result}`, 4]])
+  await moveClock(1000)
+  expect(left()).toEqual([[`/orders/${result}`, 4]])
 })

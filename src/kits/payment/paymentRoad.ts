@@ -5,11 +5,12 @@ import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
+import { renewAfter, renewPages } from '@/stack/stack'
 import { useLeaving } from './leaving'
-import { openNote, readState, removeNote } from './notes'
+import { hearOfPayment, isReadable, openNote, readState, removeNote, wasPaidInApp } from './notes'
 import { decide, heldApart, isUnchanged, placeOrder as sendOrder, type PlacedOrder, type Tap } from './ordering'
 import { pay, settleReport } from './paying'
-import { sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
+import { numberOf, sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
 import { serviceOf, type NewOrder, type PaymentSettings } from './settings'
 
 export type { Question } from '@/common/writeLock'
@@ -37,14 +38,12 @@ interface Payment {
   ready?: Promise<boolean>
   /** The price that was on the screen when the user confirmed it: money and points. */
   agreed?: Amount[]
-  /** Another app has the payment and hasn't reported on it. */
-  inApp?: boolean
-  /** The user has returned from that app, and been told so. */
-  told?: boolean
+  /**
+   * Another app has the payment and hasn't reported on it: the user is in that app ('open'), or back, and the order is being read ('reading')
+   * or still unpaid ('unpaid').
+   */
+  inApp?: 'open' | 'reading' | 'unpaid'
 }
-
-/** A payment app's result arrives just after the user's return; the order is read after this delay. */
-const appResultDelay = 300
 
 /**
  * Runs an order's payment: pay type, trading password, pay request, result. A page describes its orders, renders `<PaymentRoad>` and calls
@@ -98,7 +97,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   ;(page.underWay ??= []).push(() => road.locked || Boolean(current.inApp))
 
   onPageShow(() => {
-    if (current.inApp) void returnFromApp(current)
+    if (current.inApp && !road.placed?.listed) void returnFromApp(current)
     else if (isOpen()) readAgain(current)
     if (!isLogin()) return
     void joined<UserInfo>('get', 'getUs_accountSecurity', {}, { warning: false }).then(({ code, data }) => {
@@ -157,6 +156,10 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const service = serviceOf(settings)
     const answer = await decide(page, service, tap)
     if (answer === 'paid') return succeed()
+    if (answer === 'closed') {
+      showToast('订单已关闭，无法支付')
+      getOrderResult(2)
+    }
     if (answer !== 'create') return answer === 'pay'
     const { renew } = newOrder!
     const placed = await sendOrder(page, service, newOrder!, renew && (async () => (payment.newOrder = await renew())))
@@ -169,7 +172,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   /** The order may have been paid elsewhere while another page or app covered the open panel. */
   function readAgain(payment: Payment): void {
     payment.ready = payment.ready?.then(async exists => {
-      if (!exists || await readState(serviceOf(payment.settings), road.payOrderParParam) !== 'paid') return exists
+      const service = serviceOf(payment.settings)
+      if (!exists || await readState(service, road.payOrderParParam) !== 'paid') return exists
+      removeNote(service, road.payOrderParParam)
       return current === payment && succeed()
     })
   }
@@ -225,15 +230,17 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
     if (!await payment.ready || !await confirmChangedPrice(payment)) return void stop()
     const request = requestOf(payment)
+    if (await wasPaidInApp(serviceOf(settings), request.order)) return void hearPaid(payment, request.order)
     const outcome = await pay({ ...request, password }, settings, page)
     if (outcome.status === 'paid') return void succeed(outcome.message)
     if (outcome.status === 'inApp') return void waitForApp(payment, request, outcome.report)
     stop()
     if (outcome.status === 'unknown') return
-    if (payment.newOrder && road.placed) road.placed.refused = outcome.status !== 'password'
+    const { status } = outcome
+    if (status === 'closed') road.placed = undefined // The next tap places the order anew.
     // Without a sheet there is no other way to pay.
-    if (outcome.status === 'failed' || outcome.status === 'retry' && settings.payType) return void getOrderResult(2)
-    return outcome.status
+    if (status === 'password' || status === 'retry' && !settings.payType) return status
+    getOrderResult(2)
   }
 
   function requestOf({ deducted = 0 }: Payment) {
@@ -261,18 +268,20 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   async function waitForApp(payment: Payment, request: ReturnType<typeof requestOf>, reported?: Promise<AppReport>) {
     const { settings } = payment
-    payment.inApp = true
+    payment.inApp = 'open'
     if (!reported) {
       stop()
       return settings.onHandedOver?.(request.type)
     }
     const report = await reported
-    const isOver = !payment.inApp
-    payment.inApp = false
+    const isOver = !payment.inApp // The order has proved it before.
+    payment.inApp = undefined
     const result = await settleReport(report, request, settings)
     if (isOver || current !== payment) return
-    if (result === 'paid') return succeed()
+    if (result === 'paid') return void succeed()
     if (result === 'unknown') {
+      payment.inApp = 'unpaid'
+      void returnFromApp(payment)
       stop()
       showToast('暂时无法确认支付结果')
       if (settings.leavesAfterApp) getOrderResult(2)
@@ -282,29 +291,56 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     getOrderResult(3)
   }
 
-  /** The user is back, and the payment app hasn't reported a result: only the order itself can tell. */
+  /**
+   * The user is back, and the payment app has reported no result: only the order itself can tell. It is read for as long as the app's notice
+   * may take. The first time that it isn't paid, the page becomes usable again.
+   */
   async function returnFromApp(payment: Payment) {
+    if (payment.inApp === 'reading') return
+    let isBack = payment.inApp === 'open'
+    payment.inApp = 'reading'
     const { settings } = payment
-    await new Promise(resolve => setTimeout(resolve, appResultDelay))
-    const state = payment.inApp ? await readState(serviceOf(settings), road.payOrderParParam) : 'unknown'
-    if (!payment.inApp || current !== payment) return
-    if (state === 'paid') {
-      payment.inApp = false
-      return succeed()
-    }
-    if (road.state === 'paying') settings.onHandedOver?.(road.payType as PayType)
-    stop()
-    if (state === 'unknown' && !payment.told) showToast('暂时无法确认支付结果')
-    payment.told = true
-    if (settings.leavesAfterApp) getOrderResult(2)
+    const service = serviceOf(settings)
+    const { payOrderParParam: order, payType } = road
+    const isPaid = await hearOfPayment(service, order, state => {
+      if (isBack && payment.inApp && current === payment) {
+        if (road.state === 'paying') settings.onHandedOver?.(payType as PayType)
+        stop()
+        if (state === 'unknown' && isReadable(service, order)) showToast('暂时无法确认支付结果')
+        if (settings.leavesAfterApp) getOrderResult(2)
+      }
+      isBack = false
+      return Boolean(payment.inApp)
+    })
+    if (!payment.inApp) return
+    payment.inApp = 'unpaid'
+    if (isPaid) hearPaid(payment, order)
+  }
+
+  /** The order's record shows a payment that no app has reported. The user may be elsewhere by now. */
+  function hearPaid(payment: Payment, order: PayOrder): void {
+    const { settings } = payment
+    const service = serviceOf(settings)
+    const isNews = numberOf(openNote(service, order)?.order) === numberOf(order)
+    payment.inApp = undefined
+    removeNote(service, order)
+    const isCurrent = current === payment || isOpen() && numberOf(road.payOrderParParam) === numberOf(order)
+    const isCovered = !page.shown && !page.asleep && (!page.closed || settings.leavesAfterApp)
+    if (isCurrent && !isCovered && !road.placed?.listed) return void succeed()
+    if (isCurrent && isNews) showToast(paidText())
+    renewPages()
+  }
+
+  const paidText = (): string => {
+    const { paid = '支付成功' } = current.settings.texts ?? {}
+    return typeof paid === 'string' ? paid : paid(road.payType as PayType)
   }
 
   /** False, as there is nothing left to pay. */
   function succeed(message?: string): false {
-    removeNote(serviceOf(current.settings), road.payOrderParParam)
-    const { paid = '支付成功' } = current.settings.texts ?? {}
-    showToast(message || (typeof paid === 'string' ? paid : paid(road.payType as PayType)))
+    showToast(message || paidText())
     getOrderResult(1)
+    renewAfter(page)
     return false
   }
 
@@ -328,7 +364,6 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   /** The user goes to the list of orders, where the last one can be paid or cancelled. What happens there is shown there. */
   function openList(): void {
     if (road.placed) road.placed.listed = true
-    current.inApp = false
   }
 
   async function close(part: 'sheet' | 'keypad'): Promise<void> {

@@ -41,7 +41,13 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     return deduction.on ? decimal.subtract(full, deduction.price) : full
   })
 
-  const road = usePaymentRoad({ ...payment, result: () => ({ after: 1000, to: openOrders }) })
+  const road = usePaymentRoad({
+    ...payment,
+    result() {
+      road.openList()
+      return { after: 1000, to: orders, stays: true }
+    },
+  })
 
   function openOrders() {
     road.openList()

@@ -7,7 +7,7 @@ import { known } from '@/common/utils'
 import type { Fact } from '@/components/FactRows.vue'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
-import { usePageTimer } from '@/stack/page'
+import { usePage, usePageTimer } from '@/stack/page'
 import { courierPayment } from '../courierPayment'
 import { lessOff, offerOf } from '../quotes'
 import { modes, type ParcelForm } from './parcel'
@@ -33,6 +33,7 @@ export function useCourierOrder(form: ParcelForm) {
     ['总费用', known`¥${totalPrice.value}`, 'strong'],
   ])
 
+  const page = usePage()
   const later = usePageTimer()
   const reward = shallowRef<{ paid: Amount; points: Amount; award_point: Amount }>()
   const leave = () => jumpTo(orders, 4)
@@ -43,7 +44,7 @@ export function useCourierOrder(form: ParcelForm) {
     onPasswordDeclined() {},
     leavesAfterApp: true,
     result(result, { order_sn, pay_price = '' }) {
-      if (result !== 1) return { after: 1000, to: orders }
+      if (result !== 1 || page.closed) return { after: 1000, to: orders }
       const { points } = deduction
       const call = post<{ award_point?: Amount }>('postEx_detail', { order_sn }, { warning: false })
       void call.then(({ code, data }) => {
