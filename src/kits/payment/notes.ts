@@ -103,10 +103,9 @@ const noticeDelays = [300, 1000, 3000, 6000, 10_000]
 export async function hearOfPayment(
   service: Service, order: PayOrder, goesOn: (state: OrderState) => boolean = () => true, since = Date.now(),
 ): Promise<boolean> {
-  for (const delay of noticeDelays) {
-    const wait = since + delay - Date.now()
-    if (wait < 0) continue
-    await new Promise(resolve => setTimeout(resolve, wait))
+  for (const [index, delay] of noticeDelays.entries()) {
+    if (since + noticeDelays[index + 1]! < Date.now()) continue // The last response took so long that the next reading is due, too.
+    await new Promise(resolve => setTimeout(resolve, since + delay - Date.now()))
     const state = await readState(service, order)
     if (state === 'paid') return true
     if (!goesOn(state)) return false
@@ -124,7 +123,7 @@ export async function noteReport(service: Service, order: PayOrder, sum?: Amount
   renewPages()
 }
 
-/** Whether an order that was left to an app is paid after all. Waits if the app's notice may still be on its way to the backend. */
+/** Whether an order that was left to an app is paid after all. Waits while the app's notice may still be on its way to the backend. */
 export async function wasPaidInApp(service: Service, order: PayOrder): Promise<boolean> {
   const note = openNote(service, order)
   return Boolean(note?.inApp && isSame(note.order, order) && isReadable(service, order))
