@@ -20,7 +20,7 @@ const orders = (...states: number[]) =>
 describe('an order kind', () => {
   it.each([
     ['awaits payment', [2, 1], 'payable'], ['is paid', [1, 2], 'paid'], ['was cancelled', [2, 6], 'closed'],
-    ['failed and waits for its refund', [2, 8], 'unknown'], ['has an unlisted state', [2, 9], 'unknown'], ['the list lacks', [2], 'unknown'],
+    ['failed and waits for its refund', [2, 8], 'ended'], ['has an unlisted state', [2, 9], 'unknown'], ['the list lacks', [2], 'unknown'],
   ])('says whether an order can be paid that %s', (_, states, state) => {
     expect(kind.payment.stateOf!({ order_no: 'A1' }).answer(orders(...states))).toBe(state)
   })

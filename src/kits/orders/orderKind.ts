@@ -142,7 +142,8 @@ export function orderKind<Order extends object, Action extends string = never, D
   function paymentState(order?: Order): PaymentState {
     if (order && isUnpaid(order)) return 'payable'
     if (isIn(paid, order)) return 'paid'
-    return isIn(closed, order) ? 'closed' : 'unknown'
+    if (isIn(closed, order)) return 'closed'
+    return stateOf(order) ? 'ended' : 'unknown'
   }
 
   const detailOf = (order: Order): Question<Detail> =>

@@ -54,7 +54,7 @@ export const published = orderKind<TaskOrder, Step, WorkerTaskDetail>({
     request: ({ order_no, amount: pay_price }, pay_type) => ({ order_no, pay_type, pay_price }),
     stateOf: askPayment(({ order_status, pay_status }) => {
       const hasEnded = Number(order_status) === 6
-      if (Number(pay_status) === 1) return hasEnded ? 'unknown' : 'paid' // The refund may still be on the way.
+      if (Number(pay_status) === 1) return hasEnded ? 'ended' : 'paid' // The refund may still be on the way.
       return hasEnded ? 'closed' : Number(order_status) === 0 ? 'payable' : 'unknown'
     }),
   },
@@ -71,6 +71,6 @@ export const topUpPayment = {
     if (![2, 3, 4, 5, 6].includes(Number(order_status))) return 'unknown'
     // A refused surcharge leaves the same states, but no `add_price`.
     if (!Number(add_price)) return 'closed'
-    return Number(order_status) === 6 ? 'unknown' : 'paid'
+    return Number(order_status) === 6 ? 'ended' : 'paid'
   }),
 } satisfies Partial<OrderPayment<TaskOrder>>
