@@ -22,16 +22,11 @@ export function useSupplementCheck() {
 /** Books and pays a delivery. Every result leads to the list, where an unpaid one can still be paid. */
 export function useBookingPayment(booking: Booking, order_no: string) {
   const road = usePaymentRoad({
-<<<<<<< HEAD
-    ...deliveryPayment, request: undefined, closesSilently: [], onPasswordDeclined() {}, result: () => ({ after: 1000, to: leave }),
-    leavesAfterApp: true,
-=======
-    ...deliveryPayment, request: undefined, closesSilently: [], leavesAfterApp: true,
+    ...deliveryPayment, request: undefined, closesSilently: [], onPasswordDeclined() {}, leavesAfterApp: true,
     result() {
       tellOrders({ order_no })
       return { after: 1000, to: deliveryList }
     },
->>>>>>> d819f240 (Payments: read an order for ten seconds after a payment app, as the backend hears of it late, and renew the pages then)
   })
 
   function place() {
