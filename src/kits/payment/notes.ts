@@ -97,8 +97,8 @@ export async function readState({ stateOf }: Service, order?: PayOrder): Promise
 const noticeDelays = [300, 1000, 3000, 6000, 10_000]
 
 /**
- * Reads an order that was paid in an app until its record says so. Resolves with false if it doesn't after ten seconds, or if `goesOn`, which
- * gets every other state, returns false. If no endpoint reads the order, the pages renew what they show instead: a balance, for example.
+ * Reads an order that was paid in an app until its record says so. Resolves with false if it doesn't after ten seconds, or if `goesOn`
+ * returns false, which gets every other state. If no endpoint reads the order, the pages renew what they show instead, such as a balance.
  */
 export async function hearOfPayment(
   service: Service, order: PayOrder, goesOn: (state: OrderState) => boolean = () => true, since = Date.now(),

@@ -39,8 +39,8 @@ interface Payment {
   /** The price that was on the screen when the user confirmed it: money and points. */
   agreed?: Amount[]
   /**
-   * Another app has the payment and hasn't reported on it: the user is in that app ('open'), or back, and the order is being read ('reading')
-   * or still unpaid ('unpaid').
+   * Another app has the payment and hasn't reported on it. The user is in that app ('open'), or back, and the order is being read
+   * ('reading') or still unpaid ('unpaid').
    */
   inApp?: 'open' | 'reading' | 'unpaid'
 }
@@ -292,8 +292,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   }
 
   /**
-   * The user is back, and the payment app has reported no result: only the order itself can tell. It is read for as long as the app's notice
-   * may take. The first time that it isn't paid, the page becomes usable again.
+   * The user is back, and the payment app has reported no result: only the order itself can tell. It is read for as long as the app's
+   * notice may take. The first time that it isn't paid, the page becomes usable again.
    */
   async function returnFromApp(payment: Payment) {
     if (payment.inApp === 'reading') return
