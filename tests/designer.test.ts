@@ -169,6 +169,21 @@ describe('home', () => {
     await client.arrive('/pages/set/set')
   })
 
+  test('leaves the withdrawal page its user when it asks for the same one', async () => {
+    const client = await openClient({
+      at: home, signedIn: true, prepare: ({ books }) => void (books.settings.restriction.force_wechat_auth = 2),
+    })
+    await client.page.waitForLoadState('networkidle')
+    const { on } = client.backend
+    const [restriction, user] = [on('postCo_Restrict').hold(), on('getUs_UserInfo').hold()]
+    await client.leaveAndReturn()
+    await restriction.taken
+    await client.go('/pages/withdrawal/withdrawal?type=1')
+    await user.taken
+    restriction.release()
+    await client.see('支付宝')
+  })
+
   test.each([
     { bar: 'is not set', prepare: ({ books }) => delete books.templates.tabBar },
     { bar: 'fails to load', prepare: ({ on }) => on('getMpTabBar').lose(3) },

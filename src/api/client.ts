@@ -31,6 +31,8 @@ export type Call<Data> = Promise<ReplyEnvelope<Data>> & {
   ended: Promise<CallEnd>
   /** The response's HTTP status, once it has arrived. The request client itself ignores it: backends send refusals with any status. */
   status?: number
+  /** The identical request that this one was aborted for. */
+  replacement?: Call<Data>
 }
 
 export interface CallOptions {
@@ -133,9 +135,11 @@ const pathOf = (key: string) =>
 
 function send<Data>(method: Method, key: string, fields: Fields | undefined, options: CallOptions): Call<Data> {
   const id = requestKey(key, fields)
-  pendingRequests.get(id)?.abort()
-
   const { call, resolve, end } = openCall<Data>()
+  const replaced = pendingRequests.get(id)
+  if (replaced) replaced.call.replacement = call
+  replaced?.abort()
+
   const controller = new AbortController()
   const waiting: Waiting = {
     call: call as Call<unknown>,

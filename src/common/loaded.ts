@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowReactive, watch } from 'vue'
-import { settled, type Call, type CallOptions, type ReplyEnvelope } from '@/api'
+import { settled, type Call, type CallOptions, type ReplyEnvelope, type Settled } from '@/api'
 import { withoutGaps } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { setting } from '@/config/setting'
@@ -35,6 +35,12 @@ function tryToRead<Data, Value>(read: (data: Data) => Value, reply: ReplyEnvelop
   }
 }
 
+/** Another page may send the same request meanwhile. Its response is for both. */
+async function answerTo<Data>(call: Call<Data>): Promise<Settled<ReplyEnvelope<Data>>> {
+  const outcome = await settled(call)
+  return call.replacement ? answerTo(call.replacement) : outcome
+}
+
 /**
  * Requests data on `load`, and retries a failed load when the network is back. `request` gets options that turn error toasts off, because
  * the page shows the error.
@@ -60,7 +66,7 @@ export function useLoaded<Data, Value = Data>(
     async load() {
       const question = ++asked
       loaded.failed = false
-      const { reply, how } = await settled(request({ warning: false }))
+      const { reply, how } = await answerTo(request({ warning: false }))
       if (question !== asked) return
       const value = tryToRead(read, reply)
       loaded.refused = Boolean(reply && reply.code !== 200)
@@ -162,7 +168,7 @@ export function useFigures<Data, Value = Data>(
       figures.value = undefined
       return 'come'
     }
-    const { reply, how } = await settled(call)
+    const { reply, how } = await answerTo(call)
     if (question !== asked) return 'come'
     const value = tryToRead(read, reply)
     const come = value !== undefined
