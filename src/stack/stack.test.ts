@@ -27,7 +27,10 @@ const Witness = defineComponent(() => {
   }, taps.value)
 })
 
-showPagesOf(async route => (route.startsWith('none/') ? undefined : Witness))
+showPagesOf(async route => {
+  if (route.startsWith('hangs/')) await new Promise(() => {})
+  return route.startsWith('none/') ? undefined : Witness
+})
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} })
 
@@ -58,6 +61,16 @@ it('hides the old page before the new one shows, and unloads a closed page witho
   expect(hear()).toEqual(['a unload', 'b load', 'b show'])
   await back()
   expect(hear()).toEqual(['b unload', 'pages/index/index show'])
+})
+
+it('opens other pages after waiting for one whose file hangs', async () => {
+  const complaint = vi.spyOn(console, 'error').mockReturnValue()
+  vi.useFakeTimers()
+  const opened = [push('/hangs/page'), push(named('a'))]
+  await vi.advanceTimersByTimeAsync(16_000)
+  vi.useRealTimers()
+  expect([await Promise.all(opened), routes()]).toEqual([[false, true], ['pages/index/index', 'a']])
+  complaint.mockRestore()
 })
 
 it('keeps separate state for two pages of the same route', async () => {

@@ -1,4 +1,5 @@
 import { nextTick, shallowReactive, shallowRef } from 'vue'
+import { setting } from '@/config/setting'
 import { parseAddress } from './address'
 import { hideLoading, showLoading, toast } from './feedback'
 import { findPage, homeRoute, pageSettings } from './pages'
@@ -119,6 +120,14 @@ export function toForeground() {
   showTop()
 }
 
+/** How long, in ms, the other pages wait for a page's file. Its download goes on, for the next attempt. */
+const fileTimeout = Number(setting('FILE_TIMEOUT', '15000'))
+
+/** Without a page on the screen there is nothing else to do but wait. */
+const waitFor = <File>(file: Promise<File>): Promise<File> => (stack.value.length
+  ? Promise.race([file, new Promise<never>((_, reject) => setTimeout(reject, fileTimeout, new Error('The page\'s file hangs')))])
+  : file)
+
 async function load(path: string, outside = false): Promise<Page | undefined> {
   let waited = false
   const patience = setTimeout(() => {
@@ -126,7 +135,7 @@ async function load(path: string, outside = false): Promise<Page | undefined> {
     showLoading()
   }, 100)
   try {
-    const component = await findPage(parseAddress(path).route)
+    const component = await waitFor(findPage(parseAddress(path).route))
     if (!component) console.error(`No page at ${path}`)
     return component && createPage(path, component, outside)
   } catch (error) {
