@@ -185,6 +185,13 @@ describe('contents', () => {
     await client.arrive('/pages/webview/webview?url=https://example.com/care?a=1&b=2')
   })
 
+  it('says that a text could not be loaded, instead of leaving it out', async () => {
+    const client = await openClient({ at: '/pages/about/about' })
+    await client.page.route(/purify/, route => route.abort())
+    await client.go(address('Contents'))
+    await client.see('加载失败，请稍后重试')
+  })
+
   it('loops through the goods pictures, counting the video as one', async () => {
     const client = await openAbove('Contents')
     await client.see('1 / 4')
