@@ -90,6 +90,18 @@ describe('a home page with categories', () => {
     expect(client.backend.sent('postSh_goodsList').at(-1)!.params).toMatchObject({ field: 'price', type: 'asc', page: 1 })
   })
 
+  test('opens the next tab by a swipe, also from a block of buttons that has a single page', async () => {
+    const client = await open()
+    await client.see('全部服务')
+    const { y } = (await client.page.locator('.pages').first().boundingBox())!
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      client.devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+    await touch('touchStart', { x: 320, y: y + 30 })
+    for (let x = 300; x >= 60; x -= 20) await touch('touchMove', { x, y: y + 30 })
+    await touch('touchEnd')
+    await client.page.getByRole('tab', { name: '数码馆', selected: true }).waitFor()
+  })
+
   test('loads a tab once, reloads it only after a failure, and keeps a category\'s goods', async () => {
     const client = await open({ prepare: ({ on }) => on('postSh_goodsList').lose(1) })
     const templates = () => client.backend.sent('getMpTemplate').filter(({ params }) => String(params.page_type) === '18').length
