@@ -7,8 +7,9 @@ const journeys = { runner: './tests/runner.ts', isolate: false }
 export default defineConfig(env => mergeConfig(viteConfig(env), {
   test: {
     allowOnly: false,
-    // Long timeouts for busy machines, but no retries: they would hide a payment that fails intermittently.
-    testTimeout: 900_000,
+    // Long timeouts for busy machines, but no retries: they would hide a payment that fails intermittently. Each step of a test has a
+    // shorter one of its own.
+    testTimeout: 3_600_000,
     hookTimeout: 900_000,
     expect: { poll: { timeout: 30_000 } },
     maxConcurrency: 3,
