@@ -205,6 +205,19 @@ describe('an order made by the tap that pays it', () => {
     expect(road.locked).toBe(false)
   })
 
+  it.each(['before', 'after'])('was quoted for points alone, but costs money: its price came %s the password was entered', async moment => {
+    replies = [{ ...made, point: 20 }]
+    const road = open({ points: ({ point }) => point })
+    road.placeOrder({ ...order, amount: '0.00', points: 20, payment: { payType: 4, endpoint: 'postTo_apiHandlePay' } })
+    expect(road.inputPassword).toBe(true)
+    if (moment === 'after') road.pwdConfirm('123456')
+    await settled()
+    expect([road.choosePayType, road.amount]).toEqual([true, 30])
+    await payFromBalance(road)
+    expect(words()).toEqual(['postPr_create', 'postPr_pay', '支付成功'])
+    expect(steps[1]![1]).toMatchObject({ pay_type: 3 })
+  })
+
   it('is placed anew after a final refusal of its payment if no endpoint reads it', async () => {
     replies = [made, { code: 500, msg: '订单已关闭', data: { errMsg: '订单已关闭' } }]
     const road = await place(open({ stateOf: undefined }))

@@ -140,12 +140,12 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     // With a known sum and nothing to ask about, the user chooses while the order is being created or read.
     const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap)
     road.making = true
-    payment.ready = prepare(payment, tap).finally(() => void (road.making = false))
+    payment.ready = prepare(payment, tap).then(exists => exists && checkPrice(payment)).finally(() => void (road.making = false))
     if (atOnce) void payment.ready.then(ready => !ready && isOpen() && stop())
     else {
       road.state = 'preparing'
       if (!await payment.ready || page.closed) return stop()
-      if (settings.payType && !await confirmChangedPrice(payment)) return stop()
+      if (payment.settings.payType && !await confirmChangedPrice(payment)) return stop()
     }
     await choose(payment)
   }
@@ -166,6 +166,16 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (!placed) return false
     road.placed = placed
     road.payOrderParParam = placed.order
+    return true
+  }
+
+  /** An order that was quoted for points alone may cost money after all. Then the user chooses how to pay it. */
+  function checkPrice(payment: Payment): true {
+    const { settings } = payment
+    if (settings.payType === 4 && Number(road.amount)) {
+      payment.settings = { ...settings, payType: undefined, endpoint: defaults.endpoint }
+      if (isOpen()) void choose(payment)
+    }
     return true
   }
 
@@ -228,7 +238,12 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const { settings } = payment
     road.state = 'paying'
     showLoad('支付中...', false) // No mask: <PaymentRoad> covers the form and leaves the back button free.
-    if (!await payment.ready || !await confirmChangedPrice(payment)) return void stop()
+    if (!await payment.ready) return void stop()
+    if (payment.settings !== settings) {
+      stop()
+      return 'retry'
+    }
+    if (!await confirmChangedPrice(payment)) return void stop()
     const request = requestOf(payment)
     if (await wasPaidInApp(serviceOf(settings), request.order)) return void hearPaid(payment, request.order)
     const outcome = await pay({ ...request, password }, settings, page)
