@@ -188,3 +188,17 @@ describe('a login', () => {
     expect(await client.address()).toBe('/pages/about/about')
   })
 })
+
+it('a logout shows on the illustrated home page, also while there is no new session', async () => {
+  const client = await open({
+    at: '/pages/index/index', signedIn: true, stored: { lat: 30.27, lng: 120.15, platformDefaultConfig: { platform_use_q: 1 } },
+    prepare: ({ books }) => (books.settings.config.platform_use_q = 1),
+  })
+  await client.tap('林小满商城')
+  client.backend.on('getCo_Sid').lose()
+  await client.tap('退出账号')
+  await client.tap('确定')
+  await expect.poll(() => client.stored('userInfo')).toBe(null)
+  await client.back()
+  await client.see('注册/登录')
+})

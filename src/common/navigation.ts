@@ -1,4 +1,4 @@
-import type { Rejection } from '@/api/session'
+import { toLogin, type Rejection } from '@/api/session'
 import { storage } from '@/phone/storage'
 import { withQuery } from '@/stack/address'
 import { homeRoute, mineRoute } from '@/stack/pages'
@@ -103,12 +103,15 @@ export async function demandLogin(barred?: unknown): Promise<void> {
   demanding = false
 }
 
-/** Leads a login back to its first page. False if there is no login under way. */
-export async function reopenLogin(): Promise<boolean> {
+/** The backend has ended the session of a login under way: leads back to its first page, with a new session. */
+export async function restartLogin(): Promise<void> {
   const first = stack.value.findIndex(isLoginPage)
-  if (first < 0 || isLogin()) return false
+  if (first < 0) return // The user has left it.
+  toLogin(2)
+  showToast('登录已失效，请重新登录')
   await back(stack.value.length - 1 - first)
-  return topPage()?.path === loginUrl || replace(loginUrl)
+  if (topPage()?.path !== loginUrl) await replace(loginUrl)
+  retryMissing()
 }
 
 /**

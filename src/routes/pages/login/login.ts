@@ -1,8 +1,6 @@
 import { get, post, type CallOptions, type EndpointKey } from '@/api'
-import { fetchSid } from '@/api/session'
 import { showToast } from '@/common/feedback'
-import { loginRedirect, reopenLogin } from '@/common/navigation'
-import { retryMissing } from '@/common/reconnect'
+import { loginRedirect, restartLogin } from '@/common/navigation'
 import { keepUser, type UserInfo } from '@/common/session'
 import { isMobile } from '@/common/utils'
 
@@ -17,18 +15,10 @@ export interface LoginRestriction {
   invite_control?: number | string
 }
 
-/** The backend no longer knows the session that the user is logging in to: they begin again, with another one. */
-async function beginAgain() {
-  if (!await reopenLogin()) return
-  showToast('登录已失效，请重新登录')
-  await fetchSid().ended
-  retryMissing()
-}
-
 /** The requests of a login. If one is refused because its session is over, the login begins again. */
 export const ask = {
-  get: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => get<Data>(key, fields, { ...options, recovers: beginAgain }),
-  post: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => post<Data>(key, fields, { ...options, recovers: beginAgain }),
+  get: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => get<Data>(key, fields, { ...options, recovers: restartLogin }),
+  post: <Data>(key: EndpointKey, fields?: object, options?: CallOptions) => post<Data>(key, fields, { ...options, recovers: restartLogin }),
 }
 
 let known: LoginRestriction | undefined
@@ -63,5 +53,5 @@ export function checkMobile(text: string): boolean {
 /** The last step of every login: stores the user and returns to the page that required the login. */
 export function enter(user: UserInfo): void {
   keepUser(user)
-  loginRedirect()
+  void loginRedirect()
 }
