@@ -11,8 +11,9 @@ import { passes, type Raffled } from '../raffle'
 /** A virtual item in an order, redeemed with a code instead of being shipped. */
 export interface VirtualCard {
   id: Id
-  card_num: string
-  card_secret: string
+  /** Some cards have only one of them. */
+  card_num: string | null
+  card_secret: string | null
   card_type: string
   /** How often it was copied. */
   click_num: number

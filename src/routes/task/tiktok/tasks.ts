@@ -88,6 +88,7 @@ export function useDouyinTask(account: () => DouyinAccount | undefined) {
     const { deepLink, downUrl } = task.value!
     if (await apps.open(deepLink, 'com.ss.android.ugc.aweme')) return
     showToast('跳转失败')
+    if (!downUrl) return
     const copies = await ask(`网址\n${downUrl}`, { page, title: '抖音打开失败，请复制网址到浏览器打开~', confirmText: '复制网址', cancelText: '关闭' })
     if (copies) handCopy(downUrl)
   }
