@@ -4,6 +4,7 @@ import { dayOf } from '../backend/seed/signIn'
 import { testUser } from '../backend/seed/users'
 import { cut } from '../backend/verticals/activity/bargainSeed'
 import { activityBooks } from '../backend/verticals/activity/books'
+import { movieBooks } from '../backend/verticals/movie/books'
 import type { EndpointKey } from '../src/api'
 import { openClient } from './client'
 import { payFromBalance, shownTab } from './mall'
@@ -54,6 +55,34 @@ test('an order list knows what the order\'s own page has learnt', async () => {
   await client.back()
   await client.arrive('/pages/order/list?status=2')
   await expect.poll(() => rows.count()).toBe(before - 1)
+})
+
+test('an order list shows a cancellation that was confirmed after the order\'s own page had been left', async () => {
+  const client = await openClient({ at: '/sansan/groupOrder/package', signedIn: true })
+  const row = shownTab(client).locator('article').filter({ hasText: '待付款' }).first()
+  const number = await row.getByText(/^订单号/).innerText()
+  const cancellation = client.backend.on('postSanGro_packageCancelOrder').hold()
+  await row.locator('img').tap()
+  await client.see('下单时间:')
+  await client.tap('取消订单')
+  await client.tap('取消订单')
+  await cancellation.taken
+  await client.back()
+  await client.arrive('/sansan/groupOrder/package')
+  cancellation.release()
+  await shownTab(client).locator('article').filter({ hasText: number }).getByText('已取消').waitFor()
+})
+
+test('an order that was refused a step shows the state that it is in', async () => {
+  const client = await openClient({ at: '/movie/order/order', signedIn: true })
+  const { orders } = movieBooks(client.backend.books)
+  const unpaid = orders.filter(({ order_status }) => order_status === 1)
+  await client.see('取消订单')
+  unpaid.forEach(order => Object.assign(order, { order_status: 3, pay_time: Date.now() }))
+  await client.tap('取消订单')
+  await client.tap('删除订单')
+  await client.toast()
+  await client.gone('取消订单')
 })
 
 test('a bargain that was bought is offered on none of the pages below', async () => {

@@ -211,6 +211,15 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([[3, 'sent'], [1, 'sent'], [2, 'new']])
   })
 
+  it('that learns of a change while it loads is read again: the first response may be older', async () => {
+    const { open, list } = setUp()
+    void list.reload()
+    void list.refresh()
+    await open[0]!.answer([1])
+    await open[1]!.answer([2])
+    expect(list.rows).toEqual([2])
+  })
+
   it('that was left open keeps its rows if some come without an id', async () => {
     const { open, send } = calls()
     const list = usePagedList({

@@ -98,7 +98,9 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   let arrived = 0
   let question = 0
   let asking = false
-  let refreshing = false
+  /** The last page request. Resolves in any case. */
+  let loading: Promise<unknown> = Promise.resolve()
+  let refreshes = 0
   let shortened = false
   /** The number of pages since the last one that had a new row. */
   let stale = 0
@@ -110,7 +112,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     return arrived + 1
   }
 
-  async function loadPage(page: number): Promise<void> {
+  function loadPage(page: number): Promise<void> {
+    const load = takePage(page)
+    loading = load.catch(() => {})
+    return load
+  }
+
+  async function takePage(page: number): Promise<void> {
     const asked = ++question
     const need = async <Answer>(needed: Needed<Answer>) => {
       let answer: Answer | undefined
@@ -183,16 +191,16 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       return loadPage(1)
     },
     async refresh() {
-      if (asking || refreshing || !arrived) return
+      const refresh = ++refreshes
+      if (asking) await loading // Its response may be older than what has changed.
+      if (refresh !== refreshes || asking || !arrived) return
       const asked = question
-      refreshing = true
       const call = request(1)
       let reply: Reply | undefined
       void call.then(given => (reply = given))
       await call.ended
       await Promise.resolve() // Lets the response's callback run first.
-      refreshing = false
-      if (asked !== question || !reply || refused(reply)) return
+      if (refresh !== refreshes || asked !== question || !reply || refused(reply)) return
       if (arrived === 1) return take(1, reply)
       const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
       list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)

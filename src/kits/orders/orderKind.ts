@@ -7,6 +7,7 @@ import { useOrderLists } from './orderLists'
 import { useOrderPage } from './orderPage'
 import { useOrderSteps, type OrderPayment, type OrderStep, type ShownOrders, type ShownSteps } from './orderSteps'
 import type { OrderStage } from './StatusHead.vue'
+import { sumLabel } from './sumLabel'
 
 interface OrderState<Order, Action extends string> {
   label: string
@@ -146,14 +147,18 @@ export function orderKind<Order extends object, Action extends string = never, D
     return stateOf(order) ? 'ended' : 'unknown'
   }
 
-  const detailOf = (order: Order): Question<Detail> =>
-    ({ ...detail!, fields: name(order), answer: detail!.read ?? ((data: Detail) => data) })
+  /** Finds an order in the list of all orders. */
+  const findOrder = <Answer>(wanted: (order: Row) => boolean, answer: (order?: Row) => Answer) =>
+    findRow({ ...list, fields: inTab(all) }, wanted, answer)
+  const read = (order: Order): Question<Order | undefined> => (detail
+    ? { ...detail, fields: name(order), answer: detail.read ?? ((data: Detail) => data) }
+    : findOrder(row => String(row[id]) === String(order[id]), row => row))
 
   const { order: payOrderOf, apart, ...paying } = kind.payment ?? {} as NonNullable<typeof kind.payment>
   const payment = {
     ...paid.length && { paid: { [status]: paid[0] } as Partial<Order> },
     stateOf: (due: PayOrder): Question<PaymentState> =>
-      findRow({ ...list, fields: inTab(all) }, (order: Row) => numberOf(payOrderOf(order)) === numberOf(due), paymentState),
+      findOrder(order => numberOf(payOrderOf(order)) === numberOf(due), paymentState),
     ...paying,
   }
 
@@ -175,6 +180,8 @@ export function orderKind<Order extends object, Action extends string = never, D
   return {
     ...drawn,
     isUnpaid,
+    /** The label of the order's total; `paid` is that of a paid order. */
+    sumLabel: (order: Order & { pay_time?: string }, paid?: string) => sumLabel(order.pay_time ? 'paid' : paymentState(order), paid),
 
     /** The payment settings for `usePaymentRoad` or a checkout. The page adds what happens after the payment. */
     payment,
@@ -200,7 +207,7 @@ export function orderKind<Order extends object, Action extends string = never, D
     useActions<Shown extends Order>(orders: ShownOrders<Shown>, own: OwnActions<Shown, Action> = {}) {
       const steps = useOrderSteps<Shown>(orders, {
         name,
-        read: detail && (order => detailOf(order) as unknown as Question<Partial<Shown>>),
+        read: order => read(order) as Question<Partial<Shown> | undefined>,
         payment: kind.payment && { ...payment as unknown as OrderPayment<Shown>, ...own.payment },
       })
       function act(action: Action, order: Shown): unknown {

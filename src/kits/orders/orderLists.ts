@@ -45,8 +45,14 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
   const named = Number(page.query.text('tab'))
   const first = own ?? (tabs[named] ? named : 0)
   const newLists = () => tabs.map(tab => usePagedList<Row, Reply, Filters>({
-    wait: 500, ...paging, id, request: (page, quiet, filters) => request(page, tab, quiet, filters), rows: reply => rows(reply, tab),
+    wait: 500, ...paging, id, request: (page, quiet, filters) => request(page, tab, quiet, filters),
+    rows: reply => (rows(reply, tab) || []).map(row => complete(row, tab)!),
   }))
+  /** Leaves out a row that no longer belongs in the tab. */
+  function complete(row: Row, tab: Tab): Row | undefined {
+    const now = row && orders.complete ? orders.complete(row) : row
+    return now === row || belongs(now, tab) ? now : undefined
+  }
 
   const isSame = (order: Row) => (row: Row) => (id ? String(id(row)) === String(id(order)) : row === order)
 
@@ -56,6 +62,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     id,
     lists: newLists(),
     current: first,
+    complete: undefined as ShownOrders<Row>['complete'],
     /** The current tab's list. */
     get list(): PagedList<Row> {
       return orders.lists[orders.current]!
@@ -93,7 +100,7 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
     },
   })
   onGlobalEvent('orderRead', ({ number, order: now }) => {
-    const row = id && !page.shown && orders.find(number)
+    const row = id && orders.find(number)
     // Another kind of record may have the same number under another name.
     if (row && String(id(now as Row)) === number) orders.change(row, now)
   })

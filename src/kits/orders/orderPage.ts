@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { effectScope, watch } from 'vue'
 import type { Call, CallOptions } from '@/api'
 import { globalEvents } from '@/common/events'
 import { showToast } from '@/common/feedback'
@@ -25,7 +25,10 @@ export function useOrderPage<Data, Order extends object = Data & object>(
   const number = page.query.text(key)
   const after = usePageTimer()
   const onceShown = usePageTimer({ waits: true })
-  const loaded = useLoaded<Data, Order>(options => request(number, options), read)
+  const loaded = useLoaded<Data, Order>(options => request(number, options), (data) => {
+    const now = read ? read(data) : data as unknown as Order
+    return now && order.complete ? order.complete(now) : now
+  })
 
   onPageLoad(() => {
     if (number) return void loaded.load()
@@ -34,20 +37,22 @@ export function useOrderPage<Data, Order extends object = Data & object>(
   })
 
   // It may have been shipped while the client was in the background.
-  onForeground(() => void (loaded.value && !gone && loaded.load()))
+  onForeground(() => void (number && !gone && loaded.load()))
 
   /** The order was deleted, perhaps on a page above this one, so this page closes too. */
   let gone = false
   const leave = () => gone && after(500, goBack)
   onPageShow(leave)
 
-  watch(() => loaded.value, (now, before) => {
+  // Outlives the page: the user may have left it when a change is confirmed.
+  effectScope(true).run(() => watch(() => loaded.value, (now, before) => {
     if (!now) return
     globalEvents.emit('orderRead', { number, order: now })
-    if (before && page.shown && JSON.stringify(before) !== JSON.stringify(now)) globalEvents.emit('orderChanged', number)
-  })
+    const isCovered = !page.shown && !page.closed
+    if (before && !isCovered && JSON.stringify(before) !== JSON.stringify(now)) globalEvents.emit('orderChanged', number)
+  }))
 
-  return Object.assign(loaded, {
+  const order: OrderPage<Order> = Object.assign(loaded, {
     change(_order: Order, now: Partial<Order> | null) {
       if (now) return void (loaded.value = { ...loaded.value!, ...now })
       if (gone) return
@@ -63,4 +68,5 @@ export function useOrderPage<Data, Order extends object = Data & object>(
     find: (wanted: unknown) => (wanted === number && !gone ? loaded.value : undefined),
     latest: () => (gone ? undefined : loaded.value),
   })
+  return order
 }

@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
-import { get, insist, joined, post, type CallEnd, type EndpointKey } from '@/api'
+import { get, post, type EndpointKey } from '@/api'
 import { onGlobalEvent } from '@/common/events'
 import { ask, showLoad, showToast, textOf } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
-import { useWriteLock, type Outcome, type Question } from '@/common/writeLock'
+import { query, useWriteLock, type Outcome, type Question } from '@/common/writeLock'
 import type { PayResult } from '@/kits/payment/payment'
 import { usePaymentRoad, type Leaving, type PaymentSettings, type PayOrder } from '@/kits/payment/paymentRoad'
 import { onPageShow, usePage } from '@/stack/page'
@@ -18,6 +18,8 @@ export interface ShownOrders<Order> {
   find(number: unknown): Order | undefined
   /** The order as it was loaded last; undefined if it no longer shows. */
   latest(order: Order): Order | undefined
+  /** Set by `useOrderSteps`: completes each order that a response brings. */
+  complete?: (order: Order) => Order
 }
 
 /** A request that changes an order. */
@@ -46,15 +48,22 @@ export type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
 interface Settings<Order> {
   /** The request fields that identify an order. */
   name: (order: Order) => object
-  /** Loads one order. Without it, all visible orders are reloaded when one's state is unknown. */
-  read?: (order: Order) => Question<Partial<Order>>
+  /** Reads one order. Without it, all visible orders are reloaded when one may have changed. */
+  read?: (order: Order) => Question<Partial<Order> | undefined>
   payment?: OrderPayment<Order>
 }
 
-/** The order as the backend returns it just after a payment. Its record may still be the one from `before`. */
-function newest<Order extends object>(now: Partial<Order>, before: Order, paid: Partial<Order> = {}): Partial<Order> {
-  const isOld = (Object.keys(paid) as (keyof Order)[]).every(field => String(now[field]) === String(before[field]))
-  return isOld ? { ...now, ...paid } : now
+/** How long the backend may go on returning a paid order as it was before, until it hears of the payment. */
+const noticeTimeout = 15_000
+/** The orders that were just paid, as they were before, and the fields that the payment changes. */
+const justPaid = new Map<string, { at: number; before: object; paid: object }>()
+
+/** The order as it is, if the response still shows it as it was before its payment. */
+function asPaid<Order extends object>(name: string, order: Order): Order {
+  const { at, before, paid } = justPaid.get(name) ?? {}
+  if (!at || Date.now() - at > noticeTimeout) return order
+  const stateIn = (record: object) => Object.keys(paid!).map(field => String((record as Order)[field as keyof Order])).join()
+  return stateIn(order) === stateIn(before!) ? { ...order, ...paid } : order
 }
 
 /**
@@ -67,7 +76,7 @@ function newest<Order extends object>(now: Partial<Order>, before: Order, paid: 
  *     steps.take(order, { question: '确定要取消这笔订单吗?', endpoint: 'postSu_cencelOrder', becomes: null })
  *     steps.pay(order, { order_no: order.order_no, amount: order.pay_price })
  *
- * No action is sent twice. The order is reloaded after a lost response, a refusal, or a visit to another app.
+ * No action is sent twice. The order is read again after a payment, a refusal or a lost response.
  */
 export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, { name, read, payment }: Settings<Order>) {
   const page = usePage()
@@ -79,6 +88,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   let taps = 0
   /** Orders that may have changed since they were loaded. */
   const unread = new Map<string, Order>()
+  orders.complete = order => asPaid(nameOf(order), order)
 
   const road = payment && usePaymentRoad({ result: () => {}, ...payment })
   const lock = useWriteLock(wasTaken, () => showToast('订单已更新'))
@@ -96,39 +106,33 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   onPageShow(catchUp)
   onReconnect(catchUp)
 
-  // Changes made on pages above this one.
-  const covered = (number: string) => (page.shown ? undefined : orders.find(number))
   onGlobalEvent('orderChanged', number => {
-    const order = covered(number)
+    const order = page.shown ? undefined : orders.find(number) // This page shows its own changes.
     if (order) void look(order)
   })
   onGlobalEvent('orderDeleted', number => {
-    const order = covered(number)
+    const order = orders.find(number)
     if (order) orders.change(order, null)
   })
 
   /**
-   * Reloads an order; if that fails, retries when the page is next shown or the network is back. A refused read never removes the order.
-   * After a `lost` response a refusal may mean that the order was deleted, so the whole view is reloaded to find out.
+   * Reads an order again. If it can't be read, which may mean that it was deleted, all visible orders are reloaded; if that fails, too, it
+   * is read when the page shows next or the network is back. Resolves with whether anything was read.
    */
-  async function look(
-    order: Order, { lost, correct = now => now }: { lost?: boolean; correct?: (now: Partial<Order>) => Partial<Order> } = {},
-  ): Promise<CallEnd> {
-    unread.set(nameOf(order), order)
-    const question = read?.(order)
-    const reply = question && await insist(() => joined<never>(question.method ?? 'post', question.endpoint, question.fields, { warning: false }))
-    if (question ? !reply : !await orders.reload()) return 'failed'
+  async function look(order: Order): Promise<boolean> {
+    const name = nameOf(order)
+    unread.set(name, order)
+    const now = read && (await query(read(order))).answer
+    if (!now && !await orders.reload()) return false
     // Any change recorded in the meantime is newer than this response.
-    if (!unread.delete(nameOf(order)) || !reply) return 'reply'
-    if (reply.code === 200) orders.change(order, correct(question!.answer(reply.data)))
-    else if (lost) await orders.reload()
-    return 'reply'
+    if (unread.delete(name) && now) orders.change(order, asPaid(name, now))
+    return true
   }
 
   /** Whether the last step was carried out: the reloaded order differs then in what the step changes. */
   async function wasTaken(): Promise<Outcome> {
     const { order, becomes } = last
-    if (await look(order, { lost: true }) !== 'reply') return undefined
+    if (!await look(order)) return undefined
     const now = orders.latest(order)
     if (!now || !becomes) return !now
     const fields = Object.keys(becomes === 'reload' ? order : becomes) as (keyof Order)[]
@@ -161,7 +165,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       done?.(data)
     })
     // After a refusal the order's state may be long out of date.
-    if (await call?.ended === 'reply' && !taken && (read || becomes === 'reload')) void look(order)
+    if (await call?.ended === 'reply' && !taken) void look(order)
   }
 
   /** Lets the user choose one of the operator's reasons; `none` is the toast if there are none. Resolves only if one is chosen. */
@@ -187,18 +191,15 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
     taps++
     if (lock.locked) return
     const settings = { ...payment, ...own }
-    const before = { ...order }
+    const { paid } = settings
     road!.payOrder(fields, {
       ...own,
-      onHandedOver(type) {
-        unread.set(nameOf(order), order)
-        settings.onHandedOver?.(type)
-      },
       result(result, sent) {
-        unread.delete(nameOf(order))
-        const paid = result === 1 ? settings.paid : undefined
-        if (paid) orders.change(order, paid)
-        if (read || result === 1 && !paid) void look(order, { correct: now => newest(now, before, paid) })
+        if (result === 1 && paid) {
+          justPaid.set(nameOf(order), { at: Date.now(), before: order, paid })
+          orders.change(order, paid)
+        }
+        void look(order)
         return settings.result?.(result, sent)
       },
     })

@@ -1,5 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope, nextTick } from 'vue'
 import { useOrderLists } from './orderLists'
+import { useOrderPage } from './orderPage'
 import { useOrderSteps, type ShownOrders } from './orderSteps'
 
 interface Order {
@@ -30,13 +32,21 @@ vi.mock('@/api', async () => {
   return { post, insist, settled, insistent: (request: () => unknown) => request(), joined: (_: string, key: string) => post(key) }
 })
 const shows: (() => void)[] = []
+let page: { shown: boolean; closed?: boolean; query: object }
 vi.mock('@/stack/page', () => ({
-  usePage: () => ({ shown: true, query: { text: () => '' } }), onPageShow: (hook: () => void) => shows.push(hook), onPageBack: vi.fn(), onPageUnload: vi.fn(),
+  usePage: () => page, onPageShow: (hook: () => void) => shows.push(hook), onPageLoad: (hook: () => void) => hook(),
+  onPageBack: vi.fn(), onPageUnload: vi.fn(), onForeground: vi.fn(), usePageTimer: () => vi.fn(),
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
-vi.mock('@/common/feedback', () => ({ ask, reasonOf: vi.fn(), textOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn() }))
+vi.mock('@/common/feedback', () => ({
+  ask, reasonOf: vi.fn(), textOf: vi.fn(), failureOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn(),
+}))
 vi.mock('@/phone/app', () => ({ onForegroundChange: vi.fn() }))
-vi.mock('@/common/events', () => ({ onGlobalEvent: vi.fn(), globalEvents: { emit: vi.fn() } }))
+vi.mock('@/common/events', async () => {
+  const { createEmitter } = await import('@/emitter')
+  const globalEvents = createEmitter()
+  return { globalEvents, onGlobalEvent: globalEvents.on }
+})
 vi.mock('@/common/reconnect', () => ({ onReconnect: vi.fn() }))
 vi.mock('@/common/navigation', () => ({}))
 vi.mock('@/common/weChat', () => ({ AppOpenWx: vi.fn() }))
@@ -44,7 +54,9 @@ vi.mock('@/common/weChat', () => ({ AppOpenWx: vi.fn() }))
 const settled = () => new Promise(done => setTimeout(done, 5))
 
 beforeEach(() => {
+  vi.restoreAllMocks()
   sent.length = shows.length = 0
+  page = { shown: true, query: { text: (key: string) => (key === 'order_no' ? 'A1' : '') } }
   answers = {}
 })
 
@@ -60,12 +72,12 @@ describe('a step', () => {
       name: ({ order_no }) => ({ order_no }),
       read: reads ? () => ({ endpoint: 'postSu_orderDetail', answer: (data: Order) => data }) : undefined,
       payment: {
-        endpoint: 'postSu_handlePay', kind: 'supply', page: '',
-        paid: { order_status: 2 },
+        endpoint: 'postSu_handlePay', kind: 'supply', page: '', paid: { order_status: 2 },
+        stateOf: () => ({ endpoint: 'postSu_orderDetail', answer: ({ order_status }: Order) => (order_status === 2 ? 'paid' : 'payable') }),
       },
     })
     return {
-      steps, reload,
+      steps, orders, reload,
       order: () => order,
       cancel: () => steps.take(order!, { endpoint: 'postSu_cencelOrder', question: '?', becomes: null }),
       receive: () => steps.take(order!, { endpoint: 'postSu_confirmOrder', becomes: { order_status: 4 } }),
@@ -98,20 +110,23 @@ describe('a step', () => {
     expect([sent, order()]).toEqual([['postSu_confirmOrder', 'postSu_orderDetail'], expected])
   })
 
-  it.each<[string, typeof answers[string], reloads: number]>([
-    ['refused', [[500, {}]], 0],
-    ['lost', ['lost'], 1],
-  ])('that was %s keeps the order, even if reloading it is refused', async (_, answer, reloads) => {
+  it.each<[string, typeof answers[string]]>([
+    ['refused', [[500, {}]]],
+    ['lost', ['lost']],
+  ])('that was %s reloads all visible orders if the order can\'t be read', async (_, answer) => {
     answers = { postSu_cencelOrder: answer, postSu_orderDetail: [[400]] }
     const { cancel, order, reload } = setUp()
     await cancel()
     await settled()
     expect(order()).not.toBeNull()
-    expect(reload).toHaveBeenCalledTimes(reloads)
+    expect(reload).toHaveBeenCalledOnce()
   })
 
-  it('reloads all visible orders if there is no request for a single one', async () => {
-    answers = { postSu_confirmOrder: ['lost'] }
+  it.each<[string, typeof answers[string]]>([
+    ['refused', [[500, {}]]],
+    ['lost', ['lost']],
+  ])('that was %s reloads all visible orders if there is no request for a single one', async (_, answer) => {
+    answers = { postSu_confirmOrder: answer }
     const { receive, reload } = setUp(false)
     await receive()
     await settled()
@@ -128,14 +143,23 @@ describe('a step', () => {
     expect(order()).toEqual({ order_no: 'A1', order_status: 2 })
   })
 
-  it('reloads an order that may have been paid in another app', async () => {
-    answers = { postSu_orderDetail: [[200, { order_status: 2 }]] }
+  it('reads an order that may have been paid in another app', async () => {
+    answers = { postSu_orderDetail: [[200, { order_status: 1 }], [200, { order_status: 2 }]] }
     const { pay, order } = setUp()
     await pay(7)
-    expect(sent).not.toContain('postSu_orderDetail')
+    expect(order()).toEqual({ order_no: 'A1', order_status: 1 })
     shows.forEach(show => show())
-    await settled()
-    expect(order()).toEqual({ order_no: 'A1', order_status: 2 })
+    await expect.poll(order).toEqual({ order_no: 'A1', order_status: 2 })
+  })
+
+  it('lets no older response show a paid order as unpaid, but any later state, and after some seconds every state', async () => {
+    answers = { postSu_handlePay: [[200, true]] }
+    const { pay, orders } = setUp()
+    await pay(3)
+    const shown = (order_status: number) => orders.complete!({ order_no: 'A1', order_status }).order_status
+    expect([1, 3].map(shown)).toEqual([2, 3])
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)
+    expect(shown(1)).toBe(1)
   })
 })
 
@@ -159,6 +183,20 @@ describe('order tabs', () => {
     const orders = await openTabs()
     orders.change(orders.find('A1')!, { order_status: 2 })
     expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 2 }], []])
+  })
+
+  it('learn of a change that is confirmed after the order\'s own page has closed', async () => {
+    const orders = await openTabs()
+    const own = page = { ...page }
+    const request = () => Object.assign(Promise.resolve({ code: 200, data: { order_no: 'A1', order_status: 1 } }), { ended: Promise.resolve('reply') })
+    const scope = effectScope()
+    const order = scope.run(() => useOrderPage<Order>('order_no', request as never))!
+    await settled()
+    Object.assign(own, { shown: false, closed: true })
+    scope.stop()
+    order.change(order.value!, { order_status: 6 })
+    await nextTick()
+    expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 6 }], []])
   })
 
   it('clear the other tabs when the filter changes', async () => {

@@ -43,13 +43,16 @@ const orderList = (type: Code, order_status: Code) => (
   { endpoint: 'getEc_list', method: 'get', fields: { type, order_status }, rows: ({ data }: { data: CardOrder[] }) => data } as const
 )
 
-const cardOrderStates: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'paid', 5: 'paid' }
+/** Finds an order in the list of all orders for cards of its type. */
+export const findCardOrder = <Answer>(type: Code, order_no: unknown, answer: (order?: CardOrder) => Answer) =>
+  findRow(orderList(type, ''), order => String(order.order_no) === String(order_no), answer)
+
+const states: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'paid', 5: 'paid' }
+export const stateOf = (order?: CardOrder): OrderState => states[Number(order?.order_status)] ?? 'unknown'
 
 export const cardPayment = (type: Code) => ({
   endpoint: 'postEc_pay',
   kind: 'ecard',
   page: `/ecard/buy/order?type=${type}`,
-  stateOf: ({ order_no }) => findRow(
-    orderList(type, ''), order => String(order.order_no) === String(order_no), order => cardOrderStates[Number(order?.order_status)] ?? 'unknown',
-  ),
+  stateOf: ({ order_no }) => findCardOrder(type, order_no, stateOf),
 } satisfies Partial<PaymentSettings>)

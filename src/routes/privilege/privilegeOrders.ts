@@ -57,7 +57,6 @@ export const privilege = orderKind<PrivilegeOrder, '取消订单' | '立即支�
   },
   payment: {
     endpoint: 'postPr_pay', kind: 'privilege', page: '/privilege/order/order',
-    paid: undefined, // Depends on the card, so the list is reloaded.
     order: ({ order_id: order_sn, real_total_price: pay_price }) => ({ order_sn, pay_price }),
   },
 })

@@ -45,14 +45,12 @@ export interface HouseFee {
 }
 
 const feeStates: Record<number, OrderState> = { 1: 'payable', 2: 'paid', 3: 'closed' }
+export const feeStateOf = ({ order_status }: PropertyOrder): OrderState => feeStates[Number(order_status)] ?? 'unknown'
 
 export const propertyPayment = {
   endpoint: 'postPro_pay',
   kind: 'property',
   page: '/property/estate/index',
   request: ({ order_no }, pay_type) => ({ order_no, pay_type, source: '' }),
-  stateOf: ({ order_no }) => ({
-    endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no },
-    answer: ({ order_status }: PropertyOrderDetail) => feeStates[Number(order_status)] ?? 'unknown',
-  }),
+  stateOf: ({ order_no }) => ({ endpoint: 'getPro_orderDetail', method: 'get', fields: { order_no }, answer: feeStateOf }),
 } satisfies Partial<PaymentSettings>

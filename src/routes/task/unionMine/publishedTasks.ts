@@ -65,7 +65,7 @@ export const topUpPayment = {
   ...published.payment,
   endpoint: 'postTa_utAddPricePay',
   service: 'taskTopUp',
-  paid: undefined,
+  paid: { order_status: 2 },
   stateOf: askPayment(({ order_status, add_price }) => {
     if (Number(order_status) === 7) return 'payable'
     if (![2, 3, 4, 5, 6].includes(Number(order_status))) return 'unknown'
