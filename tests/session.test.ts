@@ -165,6 +165,13 @@ describe('a login', () => {
     expect(await client.address()).toBe('/pages/about/about')
   })
 
+  it('loads anew what the backend has answered for a guest', async () => {
+    const client = await open({ at: '/pages/about/about' })
+    await client.go('/fans/index/index')
+    await client.logIn()
+    await client.see('周明远')
+  })
+
   it('from the prompt about copied goods returns to it', async () => {
     const client = await open({ at: '/pages/about/about' })
     await client.go('/pages/index/popup?type=0')

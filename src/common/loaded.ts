@@ -80,7 +80,7 @@ export function useLoaded<Data, Value = Data>(
     },
   })
 
-  onReconnect(() => loaded.failed && void loaded.load())
+  onReconnect(anew => (loaded.failed || anew && asked > 0) && void loaded.load())
   onScopeDispose(() => void asked++)
   return loaded
 }

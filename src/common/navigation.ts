@@ -124,5 +124,5 @@ export async function loginRedirect(): Promise<void> {
   storage.remove('loginRedirect')
   if (!stack.value.some(isLoginPage)) renewPages()
   else if (!address || !demander || !await backTo(demander)) return void relaunch(address || homeUrl, Boolean(address))
-  retryMissing()
+  retryMissing(page => !page.touched) // The backend may have answered the rest for a guest.
 }

@@ -36,6 +36,8 @@ export interface Page extends PageAddress {
   stale?: boolean
   /** True while a login page covers it that the backend has demanded of a guest: without the login it has nothing to show. */
   barred?: boolean
+  /** The user has tapped on it: what they may have entered there must not be replaced. */
+  touched?: boolean
   /** True once it is closed, even if it is still sliding out. */
   closed?: boolean
   /** False while other pages cover it completely. */

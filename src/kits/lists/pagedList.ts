@@ -227,7 +227,10 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       list.rows = list.rows.map(change)
     },
   })
-  onReconnect(() => void list.retry())
+  onReconnect(anew => {
+    void list.retry()
+    if (anew) void list.refresh()
+  })
   onScopeDispose(() => void question++, true)
   return list
 }
