@@ -190,10 +190,9 @@ describe('withdrawing', () => {
     expect(movements(client.backend, 'credit2')).toEqual([-1286_50])
   })
 
-  it('retries a failed balance request, and withdraws the itemised amount even if the form changed since', async () => {
+  it('retries a failed balance request', async () => {
     const client = await openWallet(at, { prepare: ({ on }) => {
       on('postUs_UserCreditTwo').lose(1)
-      on('postWi_transactionData').slow(1000)
       on('getUs_UserInfo').lose(1)
     } })
     await client.tap('重试')
@@ -202,7 +201,6 @@ describe('withdrawing', () => {
     await expect.poll(() => client.page.getByPlaceholder('请输入提现金额').inputValue()).toBe('1286.50')
     await fill(client, '请输入提现金额', '100')
     await client.tap('提现')
-    await fill(client, '请输入提现金额', '200')
     await client.tap('继续提现')
     await enterPassword(client)
     await client.see('提现申请已提交')

@@ -109,7 +109,7 @@ it('asks before it withdraws again after a lost response', async () => {
   await client.see('提现￥100.00')
 })
 
-it('closes the withdrawal page, instead of staying busy, when the outcome arrives while the rules are open', async () => {
+it('closes the withdrawal page, instead of staying busy, when the outcome arrives under another page', async () => {
   const client = await open('/o2o/merchant/mine', { prepare: ({ on }) => void on('getOt_AdminSettlementDetail').lose(1) })
   await client.tap('立即提现')
   await client.tap('重试')
@@ -119,7 +119,7 @@ it('closes the withdrawal page, instead of staying busy, when the outcome arrive
   const answer = client.backend.on('postOt_AdminApplyWithdraw').hold()
   await client.tap('继续提现')
   await answer.taken
-  await client.tap('提现规则')
+  await client.go('/pages/richText/richText?type=14')
   await client.arrive(/richText/)
   answer.release()
   await client.see('申请成功')

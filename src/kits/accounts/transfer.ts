@@ -14,7 +14,7 @@ interface TransferSettings<Quote, Also> {
   records: string
   /** Validation rules in order, each with its error message. */
   checks: (amount: number, held: number) => readonly (readonly [holds: unknown, complaint: string])[]
-  /** Other form values, captured at the tap: they may have changed by the time the request is sent. */
+  /** Other form values, read at the tap. */
   also?: () => Also
   /** `options` turns off the request's own toasts: the form reports the outcome. */
   send: (amount: string, password: string | undefined, options: CallOptions, also: Also) => Call<unknown>
@@ -52,16 +52,18 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
   // If the page loads the balance itself, it also reloads it itself.
   if (typeof from !== 'object' || !('held' in from)) onPageShow(() => void account.read())
 
-  /** Validates the amount and shows the first error. */
-  async function check(): Promise<boolean> {
-    if (transfer.busy || Number(amount.value) > 0 && !await account.isKnown()) return false
-    return passes(checks(Number(amount.value), Number(account.figure.value)))
-  }
-
-  async function carryOut(password?: string) {
-    sends++
+  /**
+   * Validates the form, sends it as it stood at the tap, and shows the outcome. `askPassword` asks for the trading password, and resolves
+   * with undefined if the user gives up. Resolves with the response.
+   */
+  const submit = (askPassword?: () => Promise<string | undefined>) => account.during(async () => {
     const sum = amount.value
     const told = also?.() as Also
+    if (resting.value || Number(sum) > 0 && !await account.isKnown()) return
+    if (!passes(checks(Number(sum), Number(account.figure.value)))) return
+    const password = await askPassword?.()
+    if (askPassword && !password) return
+    sends++
     const reply = await account.spend(sum, () => send(sum, password, { warning: false }, told))
     if (!reply) return
     showToast(textOf(reply, done))
@@ -75,7 +77,7 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
       setTimeout(() => (resting.value = false), 1000)
     }
     return reply
-  }
+  })
 
   async function price() {
     const asked = amount.value
@@ -108,14 +110,12 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     },
     price,
     async takeAll() {
-      if (!await account.isKnown()) return
-      amount.value = account.figure.value
+      await account.during(async () => {
+        if (await account.isKnown()) amount.value = account.figure.value
+      })
       await price()
     },
-    check,
-    /** Sends the validated amount, shows the outcome, and returns the response. */
-    carryOut,
-    submit: async () => void (await check() && await carryOut()),
+    submit,
     /** Reloads the balance. */
     read: account.read,
   }

@@ -5,7 +5,9 @@ import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
 import { query, type Question } from '@/common/writeLock'
-import { usePage } from '@/stack/page'
+import { useBusy } from '@/kits/forms/busy'
+import { onPageUnload, usePage } from '@/stack/page'
+import { renewAfter } from '@/stack/stack'
 import { addNote, askAboutLast, sendNoted, showFailure, type Service } from './notes'
 
 /** An account whose balance the page loads itself. `held` is undefined until it has arrived. */
@@ -19,31 +21,37 @@ export type SpentAccount = keyof UserCredit | Question<string | number> | ShownA
 /** Sends a request that must not be sent twice and isn't an order to be paid: a transfer, a withdrawal, an application. */
 export function useSending(service: string, records: string) {
   const page = usePage()
-  const busy = ref(false)
+  const tap = useBusy()
+  const request = useBusy()
+  const busy = computed(() => tap.busy.value || request.busy.value)
   const named: Service = { service, page: records }
+  onPageUnload(() => void (busy.value && hideLoad())) // The request goes on, and its result is shown on whichever page is on top then.
 
   return {
+    /** From the tap on: the form must not change any more. */
     busy,
+    /** For a tap that waits before it sends, for the balance or the password: see `useBusy`. */
+    during: tap.during,
     /**
      * `call` runs a moment after the tap, so read the form before. Resolves with the response, a refusal included, for the caller to show;
      * with undefined if the user has been told that there is none. With `inApp`, another app completes the payment and reports nothing, so
      * the next request asks about it.
      */
-    async send<Data>(
+    send: <Data>(
       call: () => Call<Data>, { sum, inApp }: { sum?: Amount; inApp?: boolean } = {},
-    ): Promise<ReplyEnvelope<Data> | undefined> {
-      if (busy.value) return
-      busy.value = true
-      const proceeds = await askAboutLast(page, named) !== 'stop'
-      if (proceeds) showLoad('加载中', false)
-      const sent = proceeds ? await sendNoted(page, named, { sum }, call) : undefined
-      busy.value = false
+    ): Promise<ReplyEnvelope<Data> | undefined> => request.during(async () => {
+      if (await askAboutLast(page, named) === 'stop') return
+      showLoad('加载中', false)
+      const sent = await sendNoted(page, named, { sum }, call)
       hideLoad()
       if (!sent) return
       if (sent.status === 'unknown') return void showFailure(sent)
-      if (sent.status === 'accepted' && inApp) await addNote(named, { sum, inApp: 'open' })
+      if (sent.status === 'accepted') {
+        renewAfter(page)
+        if (inApp) await addNote(named, { sum, inApp: 'open' })
+      }
       return sent.reply
-    },
+    }),
   }
 }
 
@@ -52,24 +60,29 @@ export function useSending(service: string, records: string) {
  * a query for its balance, or a balance that the page loads itself.
  */
 export function useSpending(account: SpentAccount, ...service: Parameters<typeof useSending>) {
+  const page = usePage()
   const { figure, read } = useFigure(account)
-  const sending = useSending(...service)
+  const { busy, during, send } = useSending(...service)
 
   return {
     figure,
-    busy: sending.busy,
+    busy,
+    during,
     read,
-    /** Waits for the balance if the tap came first: a sum can't be checked against an unknown balance. */
+    /**
+     * Waits for the balance if the tap came first: a sum can't be checked against an unknown balance. Call it inside `during`, so that the
+     * form stays as it is. False also if the user has left.
+     */
     async isKnown() {
       if (!figure.value) {
-        showLoad()
+        showLoad('加载中', false)
         await read()
       }
-      return Boolean(figure.value)
+      return Boolean(figure.value) && !page.closed
     },
     /** Sends a sum, and resolves as `useSending` does. Without a response the balance is read again. */
     async spend<Data>(sum: Amount, call: () => Call<Data>, inApp?: boolean) {
-      const reply = await sending.send(call, { sum, inApp })
+      const reply = await send(call, { sum, inApp })
       if (!reply) void read()
       return reply
     },
