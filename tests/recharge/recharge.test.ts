@@ -181,6 +181,30 @@ it('repeats an order at its own company, even one in an unknown state', async ()
   expect(await client.page.getByPlaceholder('请输入户号').inputValue()).toBe('330100')
 })
 
+it('orders what was on the screen at the tap, whatever arrives under the notice', async () => {
+  let answer = () => {}
+  const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678', prepare({ books, on }) {
+    rechargeBooks(books).ownNumberOnly = true
+    answer = on('getRec_pages').hold().release
+  } })
+  const { backend } = client
+  await client.choose('100元 售价¥99.5元')
+  await client.ticks()
+  await client.see('共优惠：¥1.5')
+  const rule = backend.on('postRec_checkCoupon').hold()
+  await client.choose('200元 售价¥190元')
+  await client.gone('共优惠：¥1.5')
+  await client.tap('立即充值')
+  await client.see('下单须知')
+  answer()
+  rule.release()
+  await client.see(/空号、停机号/)
+  await client.agree()
+  await client.see('只能充值登录的手机号码')
+  expect(backend.sent('postRec_placeOrder').map(({ params }) => [params.charge_no, params.use_coupon])).toEqual([['13912345678', 0]])
+  await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').inputValue()).toBe(client.user.mobile)
+})
+
 it('tops up only the user\'s own number if the operator requires it', async () => {
   const client = await open({
     at: '/recharge/telephone/index?rechargeTel=13912345678', prepare: ({ books }) => void (rechargeBooks(books).ownNumberOnly = true),

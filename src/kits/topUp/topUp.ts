@@ -3,6 +3,7 @@ import { askForLogin, jumpLoginTo } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { decimal } from '@/common/utils'
 import { useDeduction } from '@/kits/checkout/deduction'
+import { useBusy } from '@/kits/forms/busy'
 import { passes } from '@/kits/forms/checks'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { storage } from '@/phone/storage'
@@ -41,6 +42,7 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     return deduction.on ? decimal.subtract(full, deduction.price) : full
   })
 
+  const { busy: asking, during } = useBusy()
   const road = usePaymentRoad({
     ...payment,
     result() {
@@ -64,6 +66,10 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     total,
     road,
     openOrders,
+    /** The inputs can't change: the order is being placed, or a question about it is open. */
+    get locked(): boolean {
+      return asking.value || road.locked
+    },
 
     /** Whether the user is logged in and all checks pass; otherwise tells them what is missing. */
     isReady(checks: Parameters<typeof passes>[0]): boolean {
@@ -73,11 +79,15 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
       return true
     },
 
-    order(order: NewOrder) {
+    /** `agrees` asks the user something first. Answers that arrive under its question don't change the order any more. */
+    order(order: NewOrder, agrees?: () => Promise<unknown>) {
       const { points, held } = deduction
-      road.placeOrder({ ...order, sum: total.value, holds: [held], payment: { deducted: () => points } })
+      const complete = { ...order, sum: total.value, holds: [held], payment: { deducted: () => points } }
+      void during(async () => {
+        if (!agrees || await agrees()) road.placeOrder(complete)
+      })
     },
   })
 }
 
-export type TopUp = Pick<ReturnType<typeof useTopUp>, 'deduction' | 'total' | 'road' | 'openOrders'>
+export type TopUp = Pick<ReturnType<typeof useTopUp>, 'deduction' | 'total' | 'road' | 'openOrders' | 'locked'>

@@ -106,8 +106,8 @@ export function useRecharge<Data>({ service, companies: known, about, products, 
       })
     },
 
-    /** Orders the selected amount. `more` holds the extra fields from the page's own form. */
-    order(more: object = {}) {
+    /** Orders the selected amount. `more` holds the extra fields from the page's own form; for `agrees` see `useTopUp`. */
+    order(more: object = {}, agrees?: () => Promise<unknown>) {
       const { chosen, deduction, account: charge_no, total: pay_price } = topUp
       const { id: product_id, point_price, coupon_price } = chosen!
       topUp.order({
@@ -117,7 +117,7 @@ export function useRecharge<Data>({ service, companies: known, about, products, 
           ...deduced(deduction.on, chosen!), ...more,
         },
         order: ({ order_no, pay_price: due }: { order_no: string; pay_price: string }) => ({ order_no, pay_price: due }),
-      })
+      }, agrees)
     },
   })
 }
