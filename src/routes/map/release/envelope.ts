@@ -47,11 +47,11 @@ export function useEnvelope() {
 
   return {
     form, prices, red_amount, share_amount, total_amount,
-    /** The fields of the order request except the category, once the pictures are uploaded. */
-    order(content: string, region: Record<'province' | 'city' | 'area', string>) {
+    /** The fields of the order request except the category and `content`, the addresses of the uploaded files. */
+    order(region: Record<'province' | 'city' | 'area', string>) {
       const { checked, details, imageList, videoSrc, ownShare, ...fields } = form
       return {
-        ...fields, content, ...region,
+        ...fields, ...region,
         red_amount: red_amount.value, share_flag: checked ? 1 : 0, share_amount: share_amount.value, total_amount: total_amount.value,
         receive_condition: { sex: details?.sex ?? -1, age: '', range: { option: details?.range.optinon ?? 'all', info: details?.range.info ?? '' } },
       }
