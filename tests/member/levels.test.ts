@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { testUser } from '../../backend/seed/users'
 import { memberBooks } from '../../backend/verticals/member/books'
 import { openClient, type ClientOptions } from '../client'
 
@@ -14,17 +15,24 @@ async function open(options: ClientOptions = {}) {
   }
 }
 
-it('buys the package whose price is shown, even if the list is reordered meanwhile', async () => {
-  const client = await open({ prepare: ({ books }) => void (memberBooks(books).newScheme = false) })
+it.each([
+  ['the payment sheet', '支付金额'], ['the question about the last payment', '上一笔没有收到结果，可能已成功'],
+])('buys the package that was tapped, even if the list is reordered under %s', async (_, shown) => {
+  const isAsked = shown !== '支付金额'
+  const client = await open({
+    prepare: ({ books }) => void (memberBooks(books).newScheme = false),
+    stored: isAsked ? { sent: { [`${testUser.no} vip`]: { at: Date.now(), page: '/member/index/record' } } } : {},
+  })
   const { own, user, backend } = client
   const gold = own.levels[1]!
   const [season, year] = gold.packages
   await client.tap(year!.title)
-  await client.see('支付金额')
+  await client.see(shown)
   gold.packages = [year!, season!]
   const asked = backend.sent('postMe_list').length
   await client.leaveAndReturn()
   await expect.poll(() => backend.sent('postMe_list').length).toBe(asked + 1)
+  if (isAsked) await client.tap('继续')
   await client.tap('支付宝支付')
   await client.tap('立即支付')
   await client.tap('支付成功')

@@ -3,7 +3,6 @@ import { post } from '@/api'
 import { showToast } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
 import { usePaymentRoad } from '@/kits/payment/paymentRoad'
-import { onPageShow } from '@/stack/page'
 import type { GiftBagGoods } from '../gifts'
 
 export interface LevelPackage {
@@ -72,42 +71,39 @@ export function useLevels<Level extends MemberLevel>(
     options => post<LevelRecord<Level>>(endpoint, undefined, options),
     record => reactive({ ...record, list: record.list.map(level => ({ ...level, index: 0 })) }) as LevelRecord<Level>,
   )
-  let chosen: LevelPackage | undefined
-  let handedOver = false
+  /** The package tapped last, and its position. */
+  let chosen: { offer: LevelPackage; index: number }
+
+  /** Packages are bought by their position, which may have changed since the tap. -1 if the package is no longer sold. */
+  function positionOf(level_id: unknown): number {
+    const level = user.value?.list.find(({ id }) => id === level_id)
+    const texts = level ? packagesOf(level).map(textOf) : []
+    const wanted = textOf(chosen.offer)
+    return texts[chosen.index] === wanted ? chosen.index : texts.indexOf(wanted)
+  }
 
   const road = usePaymentRoad({
     endpoint: 'postMe_Pay',
     kind: 'vip',
-    request: ({ id, level_id }, pay_type) => ({ pay_type, id, level_id, code: '', source: '' }),
+    request: ({ level_id }, pay_type) => ({ pay_type, id: positionOf(level_id), level_id, code: '', source: '' }),
     numberOf: ({ order_no }: { order_no: string }) => order_no,
     page: '/member/index/record',
     yuepay: false,
     closesSilently: ['sheet'],
-    onHandedOver: () => void (handedOver = true),
     result: result => void (result === 1 && user.load()),
   })
 
-  // A payment made in another app isn't reported back, so reload.
-  onPageShow(() => {
-    if (handedOver) void user.load()
-    handedOver = false
-  })
-
-  // Packages are bought by index, which may have changed with the reload.
-  watch(() => user.value, now => {
-    const { level_id } = road.payOrderParParam
-    if (!road.choosePayType) return
-    const level = now!.list.find(each => each.id === level_id)
-    const id = level ? packagesOf(level).findIndex(each => textOf(each) === textOf(chosen!)) : -1
-    if (id >= 0) return void (road.payOrderParParam = { ...road.payOrderParParam, id })
+  watch(() => [user.value, road.choosePayType], () => {
+    if (!road.choosePayType || positionOf(road.payOrderParParam.level_id) >= 0) return
     void road.close('sheet')
     showToast('套餐已变更，请重新选择')
   })
 
   function buy(level: Level, index: number) {
-    chosen = packagesOf(level)[index]!
+    const offer = packagesOf(level)[index]!
+    chosen = { offer, index }
     level.index = index
-    road.payOrder({ level_id: level.id, id: index, pay_price: chosen.price })
+    road.payOrder({ level_id: level.id, pay_price: offer.price })
   }
 
   return { user, road, buy }
