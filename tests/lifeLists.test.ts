@@ -129,7 +129,7 @@ describe('a deal for points', () => {
     await client.see('积分兑换')
   })
 
-  test('asks before it takes points again after a lost response', async () => {
+  test('asks after a lost response, and goes on to the deal without taking the points again', async () => {
     const { client, left } = await openOffer({ prepare: ({ on }) => on('getTa_mtConsumePrice').lose(1) })
     await client.tap('兑换')
     await client.see('暂时无法确认结果')
@@ -137,6 +137,10 @@ describe('a deal for points', () => {
     await client.see('上一笔没有收到结果，可能已成功')
     await client.tap('去查看')
     await client.arrive('/pages/fund/integral')
+    await client.back()
+    await client.tap('兑换')
+    await client.tap('继续')
+    await expect.poll(() => client.calls('apps')).toHaveLength(1)
     expect(client.backend.sent('getTa_mtConsumePrice')).toHaveLength(1)
     expect(left()).toBe(680)
   })

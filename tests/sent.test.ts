@@ -53,7 +53,8 @@ const question = '上一笔没有收到结果，可能已成功'
 
 const placeholder = (text: string, value: string) => (client: Client) => client.page.getByPlaceholder(text).fill(value)
 const amount = (name: string) => (client: Client) => client.page.getByRole('button', { name }).first().tap()
-const pointsLine = JSON.stringify([{ goods_id: 20001, goods_sku_id: 101, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])
+const pointsCheckout = (goods_id: number, goods_sku_id: number) =>
+  `/integral/order/confirmOrder?goodArr=${JSON.stringify([{ goods_id, goods_sku_id, price: '0', weight: 0, spid: 1, number: 1, cart_id: '' }])}`
 
 const services: Record<string, Service> = {
   'goods of the mall': {
@@ -240,7 +241,7 @@ const services: Record<string, Service> = {
     },
   },
   'goods for points': {
-    at: `/integral/order/confirmOrder?goodArr=${pointsLine}`, button: '支付订单', makes: 'postIn_placeOrder', pays: 'postIn_handlePay', by: 'password',
+    at: pointsCheckout(20001, 101), button: '支付订单', makes: 'postIn_placeOrder', pays: 'postIn_handlePay', by: 'password',
     orders: ({ sales }) => sales.orders,
   },
 }
@@ -511,6 +512,16 @@ describe('a payment that was left to the mini program', () => {
     await client.submit()
     await client.tap('重新下单')
     await expect.poll(client.books).toEqual({ ordered: 6, paid: 0 })
+  })
+
+  it('keeps the points that goods cost: another order is placed only once the user knows', async () => {
+    const client = await open({ ...services['goods for points']!, at: pointsCheckout(20010, 1001) }, { prepare })
+    await client.order()
+    await payLate(client)
+    await client.page.getByPlaceholder('请输入备注信息').fill('放门口')
+    await client.submit()
+    await client.see(/可能还占用着890积分/)
+    expect(client.books()).toEqual({ ordered: 1, paid: 0 })
   })
 
   it('can be made from the list of orders instead: "back" then leads to the form', async () => {

@@ -57,6 +57,23 @@ it('tops up a phone from the recharge centre, partly paid with points, and offer
   await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').last().inputValue()).toBe('13912345678')
 })
 
+it('charges the full price for the next top-up once the points are spent', async () => {
+  const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678' })
+  client.user.credit1 = 150_00
+  await client.choose('100元 售价¥99.5元')
+  await client.ticks()
+  await client.tap('立即充值')
+  await client.agree()
+  await payFromBalance(client)
+  await client.arrive('/recharge/order/index')
+  await client.back()
+  await client.see('￥99.50')
+  await client.tap('立即充值')
+  await client.agree()
+  await payFromBalance(client)
+  await expect.poll(client.paid).toEqual([['voucherCenter', 98_50, 100_00], ['voucherCenter', 99_50, 0]])
+})
+
 it('pays the price shown for the carrier shown, despite rapid changes and late responses', async () => {
   const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678' })
   const { backend } = client

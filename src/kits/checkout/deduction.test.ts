@@ -5,7 +5,8 @@ const said: string[] = []
 let [loggedIn, balance] = [true, 200]
 
 vi.mock('@/api', () => ({ joined: () => Promise.resolve({ code: 200, data: { credit1: String(balance) } }) }))
-vi.mock('@/stack/page', () => ({ onPageShow: (hook: () => void) => hook() }))
+let show = async () => {}
+vi.mock('@/stack/page', () => ({ onPageShow: (hook: typeof show) => void (show = hook)() }))
 vi.mock('@/common/session', () => ({ isLogin: () => loggedIn }))
 vi.mock('@/common/settings', () => ({ pointsName: () => '金豆' }))
 vi.mock('@/common/feedback', () => ({ showToast: (text: string) => said.push(text) }))
@@ -38,4 +39,16 @@ it.each([['too few points', true, '金豆余额不足'], ['no login', false, '�
   await Promise.resolve()
   deduction.toggle()
   expect([deduction.on, said]).toEqual([false, [words]])
+})
+
+it.each([
+  ['stays on while an unpaid order of the form has the points', true, true],
+  ['goes off if the points are spent, and the form has no unpaid order', false, false],
+])('%s', async (_, held, stays) => {
+  const deduction = useDeduction(() => ({ points: 150, price: '1.50' }), 1, { isHeld: async () => held })
+  await Promise.resolve()
+  deduction.toggle()
+  balance = 50
+  await show()
+  expect([deduction.lit, deduction.price]).toEqual(stays ? [true, '1.50'] : [false, 0])
 })

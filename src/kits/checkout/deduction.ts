@@ -14,8 +14,13 @@ interface Offer { points: Amount; price: Amount }
  *
  * `shortage` sets how a lack of points is reported: a toast with `words`, or the `kPoints` dialog in mode 1 or 2. Omit it if the backend
  * only offers what the user can afford.
+ *
+ * A form that stays open after its payments passes `isHeld`: whether its last order may still be unpaid, and so have the points.
  */
-export function useDeduction(offer: () => Offer | false | undefined, shortage?: 'toast' | 1 | 2, words?: string) {
+export function useDeduction(
+  offer: () => Offer | false | undefined, shortage?: 'toast' | 1 | 2,
+  { words, isHeld = async () => true }: { words?: string; isHeld?: () => Promise<boolean> } = {},
+) {
   const deduction = shallowReactive({
     /** The switch position that the user chose. */
     wanted: false,
@@ -48,12 +53,11 @@ export function useDeduction(offer: () => Offer | false | undefined, shortage?: 
 
   const lacksPoints = () => Number(deduction.offer?.points) > Number(deduction.balance)
 
-  if (shortage) onPageShow(() => {
-    // A deduction that is on stays on: an unpaid order of this page may have taken the points, and is paid at the price it was placed for.
-    if (!isLogin() || deduction.on) return
-    void joined<{ credit1: Amount }>('get', 'postUs_UserCreditTwo', {}, { warning: false }).then(({ code, data }) => {
-      if (code === 200) deduction.balance = data.credit1
-    })
+  if (shortage) onPageShow(async () => {
+    // An unpaid order may have taken the points, and is paid at the price it was placed for: the deduction stays on.
+    if (!isLogin() || deduction.on && await isHeld()) return
+    const { code, data } = await joined<{ credit1: Amount }>('get', 'postUs_UserCreditTwo', {}, { warning: false })
+    if (code === 200) deduction.balance = data.credit1
   })
 
   /** If the user lacks points and the `kPoints` dialog must be shown, returns its mode. */

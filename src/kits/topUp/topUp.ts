@@ -5,7 +5,9 @@ import { decimal } from '@/common/utils'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { useBusy } from '@/kits/forms/busy'
 import { passes } from '@/kits/forms/checks'
+import { readState } from '@/kits/payment/notes'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
+import { serviceOf } from '@/kits/payment/settings'
 import { storage } from '@/phone/storage'
 import type { StorageKey } from '@/phone/storageKeys'
 import { onPageShow } from '@/stack/page'
@@ -36,7 +38,12 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
   const chosen = shallowRef<Amounts>()
   const account = shallowRef('')
 
-  const deduction = useDeduction(() => chosen.value && offer(chosen.value), shortage)
+  const deduction = useDeduction(() => chosen.value && offer(chosen.value), shortage, {
+    async isHeld() {
+      const state = road.placed ? await readState(serviceOf(payment), road.placed.order) : 'paid'
+      return state !== 'paid' && state !== 'closed'
+    },
+  })
   const total = computed((): Amount => {
     const full = chosen.value ? price(chosen.value) : 0
     return deduction.on ? decimal.subtract(full, deduction.price) : full

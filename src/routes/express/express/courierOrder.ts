@@ -17,7 +17,7 @@ const orders = '/express/order/index'
 /** Computes a parcel's total (same-city deliveries get no discounts), then places and pays the order. */
 export function useCourierOrder(form: ParcelForm) {
   const deduction = useDeduction(
-    () => !form.sameCity && form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', '积分不足')
+    () => !form.sameCity && form.quote && { points: form.quote.point_price ?? 0, price: form.quote.coupon_price ?? 0 }, 'toast', { words: '积分不足' })
   watch(() => form.quote, () => void (deduction.wanted = false))
 
   const offer = computed(() => (form.quote && !form.sameCity ? offerOf(form.quote) : undefined))
