@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { startBackend, type Backend } from '../backend'
 import type { User } from '../backend/books'
 import { mapTiles } from '../backend/pictures'
@@ -104,6 +105,15 @@ export async function openClient(options: ClientOptions = {}) {
       // With a stopped clock a slide doesn't end.
       await page.locator('.page:not(.covered, .transparent)').nth(1).waitFor({ state: 'detached', timeout: 3000 }).catch(() => undefined)
       await client.find(text).tap()
+    },
+    /** Taps an element twice. No machine is so busy that the second tap comes after the answer to the first. */
+    async tapTwice(element: Locator) {
+      await element.tap({ trial: true })
+      await element.evaluate(async (each: HTMLElement) => {
+        each.click()
+        for (let steps = 0; steps < 100; steps++) await undefined // The client takes in the first tap, but no response.
+        each.click()
+      })
     },
     /** Waits until the text is visible, also as a substring. A toast shown since the last touch counts even if it has gone. */
     see: (text: string | RegExp) =>

@@ -29,7 +29,7 @@ it.each([
   await client.tap('提交')
   expect(await client.toast()).toBe('超过可划拨数量')
   await client.page.getByPlaceholder('请填写划拨数量').fill('4.00')
-  await client.page.getByRole('button', { name: '提交' }).dblclick()
+  await client.tapTwice(client.page.getByRole('button', { name: '提交' }))
   await client.see('本批次剩余卡5张')
   if (lost) {
     await lookAtLast(client, () => client.tap('提交'), '/ecard/card/index')

@@ -145,7 +145,7 @@ it('uses the earliest allowed time when the picker\'s default is confirmed', asy
 it('publishes once despite a double tap', async () => {
   const client = await readyForm()
   const before = client.own.orders.length
-  await client.page.getByText('确认提交').dblclick()
+  await client.tapTwice(client.page.getByText('确认提交'))
   await client.arrive(/confirmOrder/)
   expect(client.own.orders).toHaveLength(before + 1)
 })

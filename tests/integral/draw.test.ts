@@ -5,15 +5,14 @@ import { openClient } from '../client'
 const start = { signedIn: true, at: '/integral/smoke/index' } as const
 
 it('draws once on a double tap, and shows a prize that is not on the wheel', async () => {
-  const client = await openClient({ ...start, prepare({ books, on }) {
-    pointsBooks(books).draw.next = [49]
-    on('postIn_drawResult').slow(600)
-  } })
-  const { books } = client.backend
+  const client = await openClient({ ...start, prepare: ({ books }) => void (pointsBooks(books).draw.next = [49]) })
+  const { books, on } = client.backend
+  const response = on('postIn_drawResult').hold()
   const button = client.page.getByRole('button', { name: /^立即/ })
   await button.tap()
   await button.tap()
   expect(await client.toast()).toBe('正在抽奖中，请勿重复点击')
+  response.release()
   await client.see('获得神秘大奖')
   expect(client.backend.sent('postIn_drawResult')).toHaveLength(1)
   expect(books.users[1]!.credit1).toBe(268_000 - 20_00)

@@ -41,7 +41,7 @@ test('an envelope\'s money is debited once and credited once, despite double tap
   const before = [user.credit2, other.credit2]
   await write(client, '1')
   await page.getByRole('switch').tap()
-  await page.getByText('塞钱进红包').dblclick()
+  await client.tapTwice(page.getByText('塞钱进红包'))
   await payFromBalance(client)
   await client.arrive('/map/circle/index')
   await client.see('今晚七点，江边放孔明灯')
@@ -54,7 +54,7 @@ test('an envelope\'s money is debited once and credited once, despite double tap
   await expect.poll(() => page.getByAltText('红包', { exact: true }).count()).toBe(1)
   await page.getByAltText('红包', { exact: true }).tap()
   client.backend.on('postMa_RedReceive').slow(400)
-  await page.getByRole('button', { name: '江边放孔明灯' }).dblclick()
+  await client.tapTwice(page.getByRole('button', { name: '江边放孔明灯' }))
   await client.arrive(`/map/details/index?id=${id}`)
   await client.see('0.50')
   expect([user.credit2, other.credit2]).toEqual([before[0]! - 50, before[1]! + 50])

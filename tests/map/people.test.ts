@@ -54,7 +54,7 @@ test('likes and follows show wherever a post is listed, and comments are sent on
   expect(await client.toast()).toBe('关注成功')
   await page.getByPlaceholder('评论(140字)').fill('它一定是想多坐一会儿')
   client.backend.on('postMa_CommentAdd').slow(300)
-  await page.locator('form').getByText('评论', { exact: true }).dblclick()
+  await client.tapTwice(page.locator('form').getByText('评论', { exact: true }))
   await client.see('评论成功')
   await client.tap('回复')
   await client.see('楼主')

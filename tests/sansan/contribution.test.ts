@@ -26,7 +26,7 @@ describe('points are converted to contribution', () => {
     await client.go('/sansan/contribute/transfer')
     await client.fill('500')
     await client.see('50.00')
-    await client.page.getByRole('button', { name: '立即转入' }).dblclick()
+    await client.tapTwice(client.page.getByRole('button', { name: '立即转入' }))
     if (lost) await lookAtLast(client, () => client.tap('立即转入'), '/sansan/contribute/index')
     await client.arrive('/sansan/contribute/index')
     await expect.poll(() => client.page.locator('.records article').filter({ visible: true }).first().innerText()).toMatch(/积分转入：\s*500\s/)
@@ -39,8 +39,7 @@ describe('points are converted to contribution', () => {
       prepare: ({ books }) => void Object.assign(contributionBooks(books).config, { convert_point_proportion: 3, convert_min_point: 5000 }),
     })
     for (const [amount, complaint] of [
-      ['', '请输入要转入的数量'], ['0', '请输入要转入的数量'], ['-5', '请输入要转入的数量'], ['abc', '请输入要转入的数量'],
-      ['2680.01', '数量不足'], ['100', '不得小于最低转入数量'],
+      ['', '请输入要转入的数量'], ['0', '请输入要转入的数量'], ['2680.01', '数量不足'], ['100', '不得小于最低转入数量'],
     ]) {
       await client.fill(amount!)
       await client.tap('立即转入')

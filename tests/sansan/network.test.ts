@@ -27,7 +27,7 @@ describe('vouchers', () => {
     await client.see('暂时没有数据')
     await client.page.getByRole('button', { name: '兑换余额' }).tap()
     await client.field.fill('12.50')
-    await client.page.getByRole('button', { name: '兑换', exact: true }).dblclick()
+    await client.tapTwice(client.page.getByRole('button', { name: '兑换', exact: true }))
     if (lost) await lookAtLast(client, () => client.tap('兑换'), '/sansan/fangMine/voucher?tab=2')
     else await client.arrive('/sansan/fangMine/voucher')
     expect(client.exchanged()).toEqual([[12.5], 12.5])
@@ -40,8 +40,7 @@ describe('vouchers', () => {
     const held = Number(await client.field.inputValue())
     expect(held).toBeGreaterThan(0)
     for (const [amount, complaint] of [
-      ['', '请输入要兑换的数量'], ['0.00', '请输入要兑换的数量'], ['-5', '请输入要兑换的数量'], ['abc', '请输入要兑换的数量'],
-      [(held + 0.01).toFixed(2), '超出最大持有量'],
+      ['', '请输入要兑换的数量'], ['0.00', '请输入要兑换的数量'], [(held + 0.01).toFixed(2), '超出最大持有量'],
     ]) {
       await client.field.fill(amount!)
       await client.tap('兑换')

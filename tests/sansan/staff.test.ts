@@ -45,7 +45,7 @@ describe('a staff applicant', () => {
 
   it('applies as a selection officer with one tap, and again after a rejection', async () => {
     const client = await open('selection', { prepare: ({ on }) => on('postSanLf_applyXuan').lose(1) })
-    await client.page.getByRole('button', { name: '申请成为选品官' }).dblclick()
+    await client.tapTwice(client.page.getByRole('button', { name: '申请成为选品官' }))
     await client.see('请等待审核吧')
     const { selections } = staffBooks(client.backend.books)
     expect(selections.length).toBe(1)
@@ -179,7 +179,7 @@ describe('visits', () => {
     for (const _ of [4, 3, 2, 1]) await client.tap('删除')
     expect(await companions.count()).toBe(1)
 
-    await client.page.getByRole('button', { name: '提交' }).dblclick()
+    await client.tapTwice(client.page.getByRole('button', { name: '提交' }))
     await lookAtLast(client, () => client.tap('提交'), at('visitList'))
     await client.see('望江茶楼')
     expect(visits.slice(before)).toMatchObject([{ merchant_name: '望江茶楼', visit_type: 2, visit_result: 0, extend_business: ['SW0003'] }])

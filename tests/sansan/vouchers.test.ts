@@ -29,7 +29,7 @@ it.each([
   }
   await client.fill('3')
   await client.see('3.75元')
-  await client.page.getByRole('button', { name: '立即转出' }).dblclick()
+  await client.tapTwice(client.page.getByRole('button', { name: '立即转出' }))
   await client.see('当前持有券：442.5')
   if (lost) await lookAtLast(client, () => client.tap('立即转出'), '/sansan/increment/record?type=2')
   expect(client.sold()).toEqual([[-3_00], 3_75])
