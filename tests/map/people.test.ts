@@ -18,7 +18,7 @@ test('a cancelled profile change is never saved', async () => {
   await client.page.getByPlaceholder('请填写您的签名').fill('写错了')
   await client.tap('取消')
   await row(client, '年龄').tap()
-  await client.page.getByPlaceholder('请填写您的年龄').fill('3a1')
+  await client.page.getByPlaceholder('请填写您的年龄').fill('３１')
   client.backend.on('postMa_UserDetail').lose(1) // The reload fails, but the next save must still include this change.
   await client.tap('确定')
   await expect.poll(() => row(client, '年龄').innerText()).toContain('31')
