@@ -64,12 +64,13 @@ const purchase = <Answer>(order_id: Id | undefined, answer: (order: LotOrder) =>
   ({ endpoint: 'getSanIn_tradeOrderDetail', method: 'get', fields: { order_id }, answer })
 
 const lotOrderStates: Record<number, OrderState> = { 0: 'payable', 1: 'paid', 2: 'paid', 3: 'paid', 4: 'closed' }
+export const lotOrderStateOf = ({ status }: LotOrder): OrderState => lotOrderStates[Number(status)] ?? 'unknown'
 
 /** The purchase list lacks the order numbers that payment uses, so each purchase's details are requested in turn. */
 function findPurchase([first, ...rest]: Purchase[], number: unknown): Question<OrderState> | undefined {
   const isIt = ({ order_no }: LotOrder) => String(order_no) === String(number)
   return first && {
-    ...purchase(first.id, order => (isIt(order) && lotOrderStates[Number(order.status)] || 'unknown')),
+    ...purchase(first.id, order => (isIt(order) ? lotOrderStateOf(order) : 'unknown')),
     next: (order: LotOrder) => (isIt(order) ? undefined : findPurchase(rest, number)),
   }
 }
