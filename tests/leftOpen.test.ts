@@ -5,8 +5,8 @@ import { testUser } from '../backend/seed/users'
 import { cut } from '../backend/verticals/activity/bargainSeed'
 import { activityBooks } from '../backend/verticals/activity/books'
 import { movieBooks } from '../backend/verticals/movie/books'
-import type { EndpointKey } from '../src/api'
-import { openClient } from './client'
+import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
+import { openClient, type Client } from './client'
 import { payFromBalance, shownTab } from './mall'
 
 const bargain = ({ books }: Backend) => activityBooks(books).bargains[2]!
@@ -100,6 +100,57 @@ test('a bargain that was bought is offered on none of the pages below', async ()
   await client.back()
   await client.arrive('/activity/cut/list')
   await client.gone('去购买')
+})
+
+interface Change {
+  below: string
+  at: string
+  prepare?: (backend: Backend) => void
+  change: (client: Client) => Promise<void>
+  sends: EndpointKey
+  after: string | RegExp
+}
+
+const changes: Record<string, Change> = {
+  'an account with its records': {
+    below: '/pages/fund/integral', at: '/pages/mine/sign', prepare({ books }) {
+      books.signIn.signed = []
+      books.signIn.dayPoints = books.signIn.dayPoints.map(() => [77_00])
+    },
+    change: client => client.page.getByRole('button', { name: '签到', exact: true }).tap(), sends: 'getUs_Sign', after: /^\+77/,
+  },
+  'an address book': {
+    below: '/pages/address/list', at: '/pages/address/edit',
+    async change(client) {
+      await client.page.getByLabel('粘贴地址', { exact: true }).fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
+      await client.tap('自动识别')
+      await client.see('浙江省杭州市西湖区')
+      await client.tap('确定')
+    },
+    sends: 'postAd_add', after: '李四',
+  },
+}
+
+test.each(Object.entries(changes))('%s below a page that was left early shows the change', async (_, { below, at, prepare, change, sends, after }) => {
+  const client = await openClient({ at: below, signedIn: true, prepare })
+  await client.page.waitForLoadState('networkidle')
+  await client.go(at)
+  await client.arrive(at)
+  // The request itself is slow: the page below reads its data before the change.
+  let pass = () => {}
+  const asked = new Promise<void>(sent => void client.page.route(({ pathname }) => pathname === endpointCatalogue[sends], async route => {
+    sent()
+    await new Promise<void>(resolve => (pass = resolve))
+    await route.continue()
+  }))
+  await change(client)
+  await asked
+  await client.back()
+  await client.arrive(below)
+  await client.rest()
+  expect(await client.find(after).count()).toBe(0)
+  pass()
+  await client.see(after)
 })
 
 test.each(Object.entries(cases))('%s that was left open shows how things stand now', async (_, { at, prepare, before, meanwhile, after, asks }) => {

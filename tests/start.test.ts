@@ -32,6 +32,12 @@ test('a first start without a network continues once it is back', async () => {
   await expect.poll(() => client.backend.sent('getMpTemplate').length).toBeGreaterThan(0)
 })
 
+test('settings that only arrive at the second attempt reach an open page', async () => {
+  const client = await openClient({ at: '/search/index/index', signedIn: true, prepare: ({ on }) => void on('getCo_DefaultConfig').lose(1) })
+  await client.tap('淘宝')
+  expect(client.backend.sent('getCo_DefaultConfig')).toHaveLength(2)
+})
+
 test('a first start without a session shows an error, and loads the home page once there is one', async () => {
   const client = await openClient({ at: '/pages/index/index', prepare: ({ on }) => on('getCo_Sid').lose() })
   await client.see('加载失败，请稍后重试')

@@ -34,7 +34,7 @@ let looking = false
 
 /**
  * Offers the product that the clipboard text refers to, or Taobao authorisation if the look-up needs it. Reads the clipboard only once the
- * user isn't busy, and looks up each text once.
+ * user isn't busy, and looks up each text until it gets an answer.
  */
 export async function offerCopiedGoods(): Promise<void> {
   if (looking) return
@@ -44,11 +44,12 @@ export async function offerCopiedGoods(): Promise<void> {
     const keyword = await readCopied()
     if (!keyword || isNumber(keyword)) return
     const { reply } = await settled(post<Found>('postTk_newClipboard', { keyword }, { warning: false }))
-    if (!reply) return
+    const needsTaobao = Number(reply?.code) === 50021
+    if (reply?.code !== 200 && !needsTaobao) return // The next return to the client tries again.
     setAside(keyword)
-    const { code, data } = reply
-    recognised = code === 200 && Number(data?.istanchuang) === 1 ? data?.goods_detail ?? undefined : undefined
-    const type = recognised ? 1 : Number(code) === 50021 ? 0 : undefined
+    const { data } = reply!
+    recognised = !needsTaobao && Number(data?.istanchuang) === 1 ? data?.goods_detail ?? undefined : undefined
+    const type = recognised ? 1 : needsTaobao ? 0 : undefined
     if (type === undefined) return
     await whenUnoccupied()
     jumpTo(`/pages/index/popup?type=${type}`)

@@ -42,8 +42,8 @@ async function answerTo<Data>(call: Call<Data>): Promise<Settled<ReplyEnvelope<D
 }
 
 /**
- * Requests data on `load`, and retries a failed load when the network is back. `request` gets options that turn error toasts off, because
- * the page shows the error.
+ * Requests data on `load`, and retries a failed load when the network is back or the page shows again. `request` gets options that turn
+ * error toasts off, because the page shows the error.
  *
  *     const detail = useLoaded(options => post<Detail>('postSu_goodsDetails', { id }, options))
  *     onPageLoad(detail.load)
@@ -81,6 +81,7 @@ export function useLoaded<Data, Value = Data>(
   })
 
   onReconnect(anew => (loaded.failed || anew && asked > 0) && void loaded.load())
+  onPageShow(() => loaded.failed && void loaded.load())
   onScopeDispose(() => void asked++)
   return loaded
 }

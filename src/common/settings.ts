@@ -1,5 +1,5 @@
-import { ref, shallowRef } from 'vue'
-import { joined, type CallOptions } from '@/api'
+import { computed, ref } from 'vue'
+import { joined, settled, type CallOptions } from '@/api'
 import { storage } from '@/phone/storage'
 import type { PageLink } from './links'
 
@@ -51,10 +51,6 @@ export interface PointsNaming {
   icon: string
 }
 
-/** The operator's name and icon for points. Empty until the settings have loaded. */
-export const integralObj = shallowRef<PointsNaming>({ name: '', icon: '' })
-export const pointsName = () => integralObj.value.name || '积分'
-
 const fetched = ref(0)
 
 /** The settings as last received, perhaps at an earlier launch. Computed values follow when new ones arrive. */
@@ -63,13 +59,19 @@ export function platformDefaultConfig(): PlatformDefaultConfig | null {
   return storage.get<PlatformDefaultConfig>('platformDefaultConfig')
 }
 
+/** The operator's name and icon for points. Empty until there are settings. */
+export const integralObj = computed<PointsNaming>(() => platformDefaultConfig()?.integral ?? { name: '', icon: '' })
+export const pointsName = () => integralObj.value.name || '积分'
+
 export const platformClosed = () => String(platformDefaultConfig()?.platform_status) === '0'
 
 let launched: () => void
 /** Resolved once the settings of this launch are stored. */
 export const onLaunched = new Promise<void>(resolve => (launched = resolve))
 
-/** Fetches and stores the operator's settings. Concurrent callers share one request. */
+let nextAttempt: ReturnType<typeof setTimeout> | undefined
+
+/** Fetches and stores the operator's settings, and retries until they have arrived. Concurrent callers share one request. */
 export function getDefaultConfig(options?: CallOptions) {
   const call = joined<PlatformDefaultConfig>('get', 'getCo_DefaultConfig', {}, options)
   void call.then(({ code, data }) => {
@@ -77,7 +79,10 @@ export function getDefaultConfig(options?: CallOptions) {
     storage.set('platformDefaultConfig', data)
     fetched.value++
     launched()
-    integralObj.value = data.integral ?? { name: '积分', icon: '' }
+  })
+  void settled(call).then(({ reply }) => {
+    clearTimeout(nextAttempt)
+    if (reply?.code !== 200) nextAttempt = setTimeout(() => getDefaultConfig({ warning: false, recovers: false }), 3000)
   })
   return call
 }

@@ -72,7 +72,9 @@ export function useWriteLock(lookUp?: () => Promise<Outcome>, done: () => void =
   let unclear = false
 
   async function findOut(): Promise<Outcome> {
+    showLoad('加载中', false)
     const outcome = await inTime(lookUp!())
+    hideLoad()
     unclear = outcome === undefined
     if (outcome) {
       done()
@@ -83,9 +85,7 @@ export function useWriteLock(lookUp?: () => Promise<Outcome>, done: () => void =
 
   /** Finds out about the last request before another is sent. */
   async function mayRepeat(): Promise<boolean> {
-    showLoad('加载中', false)
     const outcome = await findOut()
-    hideLoad()
     if (outcome || page.closed) return false
     return outcome === false || Boolean(await ask('要再试一次吗？', {
       page, title: '上一次没有收到结果，可能已成功', confirmText: '再试一次',

@@ -1,9 +1,13 @@
 import { ref } from 'vue'
-import { get } from '@/api'
+import { get, settled } from '@/api'
+import { reasonOf, showToast } from '@/common/feedback'
 import { storage } from '@/phone/storage'
+import { usePage } from '@/stack/page'
+import { renewAfter } from '@/stack/stack'
 
 /** The reward task of browsing a page for some seconds. The countdown continues after the user leaves the page. */
 export function useBrowseTask(type_key: 'goods_browse' | 'goods_detail_browse', tick: number) {
+  const page = usePage()
   const counttime = ref(0)
 
   function startBrowseTask() {
@@ -14,8 +18,17 @@ export function useBrowseTask(type_key: 'goods_browse' | 'goods_detail_browse', 
       clearInterval(timer)
       counttime.value = 0
       storage.remove('countdown')
-      void get('postUs_signBrowsingPage', { type: '1', type_key })
+      void report()
     }, tick)
   }
+
+  /** Retries until there is a response: the user has spent the time, and may have left the page. */
+  async function report() {
+    const { reply, how } = await settled(get('postUs_signBrowsingPage', { type: '1', type_key }, { warning: false }))
+    if (how === 'failed') setTimeout(() => void report(), 3000)
+    else if (reply?.code === 200) renewAfter(page)
+    else if (reply) showToast(reasonOf(reply))
+  }
+
   return { counttime, startBrowseTask }
 }

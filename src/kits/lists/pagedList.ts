@@ -4,7 +4,7 @@ import { isNothing } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { failureOf, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
-import { onPageLoad, onReachBottom } from '@/stack/page'
+import { onPageLoad, onPageShow, onReachBottom } from '@/stack/page'
 
 export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
 
@@ -57,9 +57,10 @@ export interface PagedList<Row = unknown> {
   reload: (options?: { empty?: boolean }) => Promise<void>
   /**
    * Reads the first page again without showing it, for a list that was left open. If later pages are loaded, its rows are only updated
-   * in place: the user keeps their position in the list.
+   * in place: the user keeps their position in the list. With `top` the list starts again if its first page has changed, so that new rows
+   * show.
    */
-  refresh: () => Promise<void>
+  refresh: (options?: { top?: boolean }) => Promise<void>
   /** Drops the rows and any pending response; the list shows as loading until `reload` is called. */
   clear: () => void
   /**
@@ -96,6 +97,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   let filters: Filters
   const request = (page: number) => options.request(page, { warning: false }, filters)
   let arrived = 0
+  let firstPage = ''
   let question = 0
   let asking = false
   /** The last page request. Resolves in any case. */
@@ -169,6 +171,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   function take(page: number, reply: Reply) {
     const rows = rowsOf(reply)
     const known = page === 1 ? [] : list.rows
+    if (page === 1) firstPage = JSON.stringify(rows)
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     const added = rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))
     arrived = page
@@ -190,7 +193,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       filters = options.filters?.() as Filters
       return loadPage(1)
     },
-    async refresh() {
+    async refresh({ top = false } = {}) {
       const refresh = ++refreshes
       if (asking) await loading // Its response may be older than what has changed.
       if (refresh !== refreshes || asking || !arrived) return
@@ -201,7 +204,8 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       await call.ended
       await Promise.resolve() // Lets the response's callback run first.
       if (refresh !== refreshes || asked !== question || !reply || refused(reply)) return
-      if (arrived === 1) return take(1, reply)
+      if (top && JSON.stringify(rowsOf(reply)) === firstPage) return
+      if (top || arrived === 1) return take(1, reply)
       const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
       list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
     },
@@ -243,4 +247,13 @@ export function useListPage<Row, Reply = { data: { list: Row[] } }, Filters = un
   onPageLoad(() => void list.reload())
   onReachBottom(list.more)
   return list
+}
+
+/** Reads a list of records again each time the page shows again: there may be new ones, of what the user has done meanwhile. */
+export function useNewRecords(list: () => Pick<PagedList, 'refresh'>): void {
+  let opened = false
+  onPageShow(() => {
+    if (opened) void list().refresh({ top: true })
+    opened = true
+  })
 }

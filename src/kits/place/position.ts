@@ -1,5 +1,7 @@
+import { shallowRef } from 'vue'
 import { joined, settled, type EndpointKey } from '@/api'
 import { showToast } from '@/common/feedback'
+import { useEventually } from '@/common/loaded'
 import { bindSSXAddress } from '@/common/session'
 import { location, type Place } from '@/phone/location'
 import { storage } from '@/phone/storage'
@@ -103,7 +105,7 @@ interface DescribeOptions {
   key?: Extract<EndpointKey, 'getAd_RegionByLocation' | 'getAd_RegionByLocationList'>
   /** Also assigns the region to a user who has none yet. */
   bind?: boolean
-  /** The toast for a refused or failed request. */
+  /** The toast for a refused or failed request; '' for none. */
   refused?: string
   onRefused?: () => void
 }
@@ -120,5 +122,27 @@ export async function describePosition(position: LngLat, {
     onRefused?.()
     return void showToast(refused)
   }
-  return readRegeocode(reply.data) ?? void showToast('地址逆解析失败')
+  return readRegeocode(reply.data) ?? void showToast(refused && '地址逆解析失败')
+}
+
+/** The place at a position. If that can't be read, it is tried again, without a toast, when the network is back or the page shows again. */
+export function usePlaceAt(options: DescribeOptions = {}) {
+  const place = shallowRef<Regeocode>()
+  let wanted: LngLat | undefined
+  let told = false
+  const load = useEventually(async () => {
+    if (!wanted) return 'come'
+    const found = await describePosition(wanted, told ? { ...options, refused: '' } : options)
+    told = true
+    if (found) place.value = found
+    return found ? 'come' : 'refused'
+  })
+  return {
+    place,
+    describe(position: LngLat) {
+      wanted = position
+      told = false
+      return load()
+    },
+  }
 }

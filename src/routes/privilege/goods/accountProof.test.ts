@@ -17,6 +17,7 @@ vi.mock('@/api', async original => ({
     return Object.assign(lost ? new Promise(() => {}) : Promise.resolve(reply), { ended: Promise.resolve(lost ? 'failed' : 'reply') })
   },
 }))
+vi.mock('@/stack/page', async original => ({ ...await original<object>(), usePage: () => ({ shown: true }) }))
 vi.mock('@/common/feedback', async original => ({ ...await original<object>(), showToast: (text: string) => toasts.push(text) }))
 
 beforeEach(() => {
