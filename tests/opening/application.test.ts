@@ -39,7 +39,7 @@ const inMall = (client: Client): Gap[] => {
 
 it.each([
   {
-    kind: 'town', at: '/o2o/merchant/merchant', agreement: '请先同意O2O入驻协议', gaps: inTown, key: 'postOt_applyMall',
+    kind: 'town', at: '/o2o/merchant/merchant', agreement: '请先同意O2O入驻协议', gaps: inTown, key: 'postOt_applyMall', names: 'postOt_checkName',
     sent: {
       business_merchant: [{ business_no: 'A1024', rate: '5' }], merchant_type: '2', merchant_name: '巷口面馆', shop_mobile: '13800000002', cate_id: 1, bank_card_back: '',
       bank_fulcrum: '招商银行', bank_branch: '文三路支行', bank_name: '林小满', card_number: '6214830157226836',
@@ -50,12 +50,12 @@ it.each([
     },
   },
   {
-    kind: 'mall', at: '/merchant/merchant/merchant', agreement: '请先同意商家入住协议', gaps: inMall, key: 'postMer_applyMall',
+    kind: 'mall', at: '/merchant/merchant/merchant', agreement: '请先同意商家入住协议', gaps: inMall, key: 'postMer_applyMall', names: 'postMer_checkName',
     sent: { shopType: '2', shopName: '巷口面馆', shopMobile: '13800000002', email: 'linxiaoman', emailSuffix: '@qq.com', business_merchant: [] },
     files: { idCardFront: '法人身份证人像面照片', idCardBack: '法人身份证国徽面照片', business: '营业执照照片' },
   },
 ] as const)('reports the missing fields of a $kind application in order, and keeps the input across failures', async ({
-  kind, at, agreement, gaps, key, sent, files,
+  kind, at, agreement, gaps, key, names, sent, files,
 }) => {
   const client = await openClient({
     at, signedIn: true, answers: { 'permissions.request': 1 },
@@ -78,7 +78,11 @@ it.each([
   await lookElsewhere()
   backend.on(key).refuse({ code: 400, msg: '手机号已申请过', data: null }, 1)
   await submit('确定', '手机号已申请过')
+  const check = backend.on(names).hold()
   await client.tap('确定')
+  await check.taken
+  await client.page.getByPlaceholder('请输入联系人手机号').fill('1', { force: true }) // Too late: the form is being sent.
+  check.release()
   await client.see('开店资料审核中')
 
   const [application] = openingBooks(backend.books).applications[kind].sent
