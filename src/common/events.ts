@@ -26,12 +26,7 @@ export interface GlobalEvents extends Record<string, unknown> {
   chooseRepairsHouse: RepairsHouse
   /** The account for short-video tasks has changed. 1: switched to another one, 2: none is left. */
   tiktokOk: { type: 1 | 2 }
-  /** Value was transferred out of an account: 1 balance, 2 points, 3 commission. */
-  changeSum: 1 | 2 | 3
-  /** A reward scheme's contribution, green passes or vouchers have changed; `getVisit`: a visit was logged. */
-  changeContribute: void
-  changeGreenPass: void
-  getTransfer: void
+  /** A visit to a shop was logged. */
   getVisit: void
   /** The contributors of a member of the user's wealth line. Sent to the contributors page just after it opens. */
   sansanTeam: { avatar?: string; nickname: string; mobile: string; created_time: string }[]
