@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { get, post } from '@/api'
-import { handCopy, showToast } from '@/common/feedback'
+import { handCopy, showToast, textOf } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
 import { askForLogin, goBack } from '@/common/navigation'
 import { isLogin } from '@/common/session'
@@ -39,11 +39,11 @@ export function useSchoolItem(address: string) {
   function like() {
     if (!isLogin()) return askForLogin()
     const add = !liked.value
-    void lock.send(() => post('postBu_praise', { id: item.value!.id, type: add ? 'add' : 'del' }))?.then(({ code, msg }) => {
-      if (code !== 200) return
+    void lock.send(() => post('postBu_praise', { id: item.value!.id, type: add ? 'add' : 'del' }))?.then(reply => {
+      if (reply.code !== 200) return
       const now = item.value!
       item.value = { ...now, is_praise: Number(add), praise: Number(now.praise) + (add ? 1 : -1) }
-      showToast(msg)
+      showToast(textOf(reply))
     })
   }
 
