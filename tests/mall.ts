@@ -50,6 +50,11 @@ export async function cutOff({ page }: Client, path: RegExp) {
 /** After a lost response: tries again, and looks at the records when the client asks about the last request. */
 export async function lookAtLast(client: Client, tryAgain: () => Promise<unknown>, records: string) {
   await client.see(/暂时无法确认(支付)?结果/)
+  await viewLast(client, tryAgain, records)
+}
+
+/** Tries again, and looks at the records when the client asks about the last request. */
+export async function viewLast(client: Client, tryAgain: () => Promise<unknown>, records: string) {
   await tryAgain()
   await client.see('上一笔没有收到结果，可能已成功')
   await client.tap('去查看')

@@ -2,7 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import type { User } from '../../backend/books'
 import { mapBooks } from '../../backend/verticals/map'
 import { openClient, type Client, type ClientOptions } from '../client'
-import { lookAtLast, payFromBalance, payInMiniProgram } from '../mall'
+import { lookAtLast, payFromBalance, payInMiniProgram, viewLast } from '../mall'
 import { signIn } from '../phone'
 
 const form = '/map/release/index'
@@ -206,7 +206,7 @@ describe('a payment', () => {
     await payInMiniProgram(client)
     const { order_no } = client.town.envelopeOrders[0]!
     expect((await client.calls('weChat')).at(-1)!.args).toMatchObject([{ path: `pages/index/index?payParam=${order_no}/redMapEnvelope/5.00/0/0` }])
-    await lookAtLast(client, () => client.tap('塞钱进红包'), sent)
+    await viewLast(client, () => client.tap('塞钱进红包'), sent)
     await client.see('江边放孔明灯')
     expect(client.payments()).toHaveLength(1)
   })

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { User } from '../../backend/books'
 import { plantBooks } from '../../backend/verticals/sansan/plants/books'
 import { openClient, type ClientOptions } from '../client'
-import { enterPassword, lookAtLast, payInMiniProgram, shownTab } from '../mall'
+import { enterPassword, lookAtLast, payInMiniProgram, shownTab, viewLast } from '../mall'
 import { signIn } from '../phone'
 
 /**
@@ -205,7 +205,7 @@ it('asks after each visit to the mini program, which reports nothing, and does n
   await client.tap('兑换')
   await client.tap('继续')
   await payInMiniProgram(client)
-  await lookAtLast(client, () => client.tap('兑换'), '/sansan/renzhong/warehouse')
+  await viewLast(client, () => client.tap('兑换'), '/sansan/renzhong/warehouse')
   expect(own.lots.slice(lots)).toMatchObject([{ user: user.no, goods_num: 2, status: 0 }])
   expect(client.payments()).toMatchObject([{ kind: 'rzpoint', amount: 6_00 }])
   expect(own.pointOrders).toHaveLength(1)
