@@ -1,5 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { post, upload } from '@/api'
+import { usePage } from '@/stack/page'
+import { renewAfter } from '@/stack/stack'
 import { globalEvents } from './events'
 import { hideLoad, reasonOf, showLoad, showToast, textOf } from './feedback'
 import { jumpTo, withQuery } from './navigation'
@@ -10,6 +12,7 @@ let stopWaiting = () => {}
 
 /** Returns a function that lets the user crop a picture and sets it as their avatar. */
 export function useAvatarChange(changed: (avatar: string) => void): () => void {
+  const page = usePage()
   let stop = () => {}
   onScopeDispose(() => stop())
 
@@ -41,6 +44,7 @@ export function useAvatarChange(changed: (avatar: string) => void): () => void {
       if (reply.code !== 200) return
       updateUserInfo({ avatar })
       changed(avatar)
+      renewAfter(page)
     })
   }
 }
