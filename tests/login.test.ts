@@ -185,7 +185,11 @@ describe('logging in', () => {
     await told(client, '一键绑定', '邀请码不存在')
     expect(await kept(client, 'userInfo')).toBe(null)
     await fill(client, '请输入邀请码', client.backend.books.users[1]!.code)
+    const inviter = client.backend.on('postLo_CodeInfo').hold()
     await client.tap('一键绑定')
+    await inviter.taken
+    await fill(client, '请输入邀请码', 'ANOTHER')
+    inviter.release()
     await client.see('林小满')
     await client.tap('立即登录')
     await client.arrive(home)
