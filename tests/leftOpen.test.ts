@@ -67,7 +67,7 @@ test('an order list shows a cancellation that was confirmed after the order\'s o
   await client.tap('取消订单')
   await client.tap('取消订单')
   await cancellation.taken
-  await client.back()
+  await client.page.getByLabel('返回').last().tap()
   await client.arrive('/sansan/groupOrder/package')
   cancellation.release()
   await shownTab(client).locator('article').filter({ hasText: number }).getByText('已取消').waitFor()
