@@ -66,7 +66,7 @@ const changes: Record<string, Change> = {
     },
     sends: 'postTa_utUsePoint',
     looksUp: 'getTa_utWorkerDetail',
-    attempts: 3,
+    attempts: 1,
   },
 }
 
