@@ -177,6 +177,17 @@ describe('a session that the backend rejects', () => {
     expect([await call.ended, renewals]).toEqual(['reply', [2]])
   })
 
+  it('is renewed although the first new one is lost', async () => {
+    void get('getMpTemplate')
+    await last().answer({ code: 401 })
+    vi.useFakeTimers()
+    void last().fail()
+    await vi.advanceTimersByTimeAsync(3000)
+    void last().answer({ code: 200, data: { sid: 'new' } })
+    await vi.advanceTimersByTimeAsync(0)
+    expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
+  })
+
   it('is not renewed again when the renewal itself is refused', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })

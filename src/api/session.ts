@@ -2,6 +2,7 @@ import { removeStored, storage } from '@/phone/storage'
 import { createEmitter } from '@/emitter'
 import { clientEvents, type CallOptions, type RecoveryMode } from './client'
 import { joined } from './joined'
+import { settled } from './settled'
 
 /** A session that the backend has rejected. */
 export interface Rejection {
@@ -28,6 +29,20 @@ export function fetchSid(options: CallOptions = {}) {
 
 let renewing: RecoveryMode | undefined
 
+/** How long to wait, in ms, before another attempt to get a session. */
+export const sidPause = 3000
+
+/**
+ * Fetches a new session, and retries if the response is lost: without a session every request is refused, and the user would be sent home
+ * in place of the login. Resolves with false if the backend refuses, or if another caller has fetched one.
+ */
+async function renew(options?: CallOptions): Promise<boolean> {
+  const { reply, how } = await settled(fetchSid(options))
+  if (how !== 'failed') return reply?.code === 200
+  await new Promise(resolve => setTimeout(resolve, sidPause))
+  return !storage.get('uSid') && renew({ warning: false })
+}
+
 /**
  * Drops the session, fetches a new one and emits `renewed`. Calls made meanwhile join that renewal, and the most urgent mode wins: login,
  * then relaunch, then reload.
@@ -41,9 +56,11 @@ export function toLogin(mode: RecoveryMode, sender?: unknown) {
   const { no } = storage.get<{ no?: string }>('userInfo') ?? {}
   if (no) storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
   removeStored('session')
-  const call = fetchSid()
-  void call.then(() => sessionEvents.emit('renewed', { mode: renewing ?? mode, guest: !no, sender }))
-  void call.ended.then(() => (renewing = undefined))
+  void renew().then(isNew => {
+    const urgent = renewing ?? mode
+    renewing = undefined
+    if (isNew) sessionEvents.emit('renewed', { mode: urgent, guest: !no, sender })
+  })
 }
 
 /** Whether a rejection still concerns anybody. */

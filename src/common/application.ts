@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requestClient, type CallOptions } from '@/api'
 import { clientEvents, nameSender } from '@/api/client'
-import { fetchSid, renewOnlyIf, sessionEvents } from '@/api/session'
+import { fetchSid, renewOnlyIf, sessionEvents, sidPause } from '@/api/session'
 import { network, onNetworkChange } from '@/phone/network'
 import { storage } from '@/phone/storage'
 import { hideLoading, hideToast, toast } from '@/stack/feedback'
@@ -58,6 +58,7 @@ let nextAttempt: ReturnType<typeof setTimeout> | undefined
  * it.
  */
 export function getSid(options?: CallOptions): void {
+  if (storage.get('uSid')) return void (sessionLost.value = false) // A renewal has fetched one meanwhile.
   const call = fetchSid(options)
   void call.then(reply => {
     if (reply.code === 200) void getDefaultConfig()
@@ -65,7 +66,7 @@ export function getSid(options?: CallOptions): void {
   void call.ended.then(() => {
     sessionLost.value = !storage.get('uSid')
     clearTimeout(nextAttempt)
-    if (sessionLost.value) nextAttempt = setTimeout(() => getSid({ warning: false }), 3000)
+    if (sessionLost.value) nextAttempt = setTimeout(() => getSid({ warning: false }), sidPause)
   })
 }
 
