@@ -154,8 +154,8 @@ export async function askAboutLast(
     removeNote(service, note.order)
     return state === 'paid' ? 'paid' : 'proceed'
   }
-  // Left unpaid in a payment app, as far as anybody knows: that speaks against another order, not against paying an existing one.
-  if (state === 'payable' && note.inApp && order && !isReported) return 'proceed'
+  // Paid in an app, or left unpaid there as far as anybody knows: that speaks against a new order, not against paying an existing one.
+  if ((state === 'payable' || state === 'paid') && note.inApp && order && !isReported) return 'proceed'
   const facts = [parseTimeFun(note.at), Number(note.sum) > 0 && `数额 ${note.sum}`, more]
   const views = await ask(facts.filter(Boolean).join('，'), {
     page, confirmText: '去查看', cancelText: '继续',

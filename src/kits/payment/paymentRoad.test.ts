@@ -457,11 +457,32 @@ describe('a payment app whose notice is late', () => {
     expect([renewals.mock.calls.length, kept.size]).toEqual([1, 0])
   })
 
-  it('has reported the payment: other orders need no question', async () => {
-    const road = await payInApp(1)
-    replies = ['payable']
+  it.each<[string, 1 | 7, OrderState[]]>([
+    ['has reported the payment', 1, ['payable']], ['has reported nothing, but the order is paid', 7, ['payable', 'paid']],
+  ])('%s: other orders need no question', async (_, type, states) => {
+    const road = await payInApp(type)
+    replies = [...states]
     await payFromBalance(road, { order_sn: 'E2', pay_price: 9 })
-    expect(words()).toEqual(['postEx_detail', 'postEx_pay', '支付成功'])
+    expect(words()).toEqual([...states.map(() => 'postEx_detail'), 'postEx_pay', '支付成功'])
+  })
+
+  it('reports the payment only after the user has tapped to pay again: that ends the second attempt', async () => {
+    let tell = (_answer: { errMsg: string }) => {}
+    const road = usePaymentRoad(settings)
+    paysInApp = new Promise(resolve => void (tell = resolve))
+    replies = ['payable', true, 'payable', 'payable']
+    road.payOrder(order)
+    road.payConfirm(1)
+    await settled()
+    phone.comeBack()
+    page.show()
+    await moveClock(300)
+    road.payOrder(order)
+    await settled()
+    expect(road.choosePayType).toBe(true)
+    tell({ errMsg: 'requestPayment:ok' })
+    await settled()
+    expect([words().at(-1), road.choosePayType]).toEqual(['支付成功', false])
   })
 
   it.each([[540_000, true], [660_000, false]])('leaves a question for some minutes if no endpoint reads the order: after %i ms', async (ms, asks) => {

@@ -292,8 +292,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const isOver = !payment.inApp // The order has proved it before.
     payment.inApp = undefined
     const result = await settleReport(report, request, settings)
-    if (isOver || current !== payment) return
-    if (result === 'paid') return void succeed()
+    if (isOver) return
+    if (result === 'paid' && isAbout(payment, request.order)) return void succeed()
+    if (current !== payment) return
     if (result === 'unknown') {
       payment.inApp = 'unpaid'
       void returnFromApp(payment)
@@ -332,6 +333,10 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (isPaid) hearPaid(payment, order)
   }
 
+  /** Whether the page is still at this payment of the order, or offers to pay the same order again. */
+  const isAbout = (payment: Payment, order: PayOrder) =>
+    current === payment || isOpen() && numberOf(road.payOrderParParam) === numberOf(order)
+
   /** The order's record shows a payment that no app has reported. The user may be elsewhere by now. */
   function hearPaid(payment: Payment, order: PayOrder): void {
     const { settings } = payment
@@ -339,7 +344,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const isNews = numberOf(openNote(service, order)?.order) === numberOf(order)
     payment.inApp = undefined
     removeNote(service, order)
-    const isCurrent = current === payment || isOpen() && numberOf(road.payOrderParParam) === numberOf(order)
+    const isCurrent = isAbout(payment, order)
     const isCovered = !page.shown && !page.asleep && (!page.closed || settings.leavesAfterApp)
     if (isCurrent && !isCovered && !road.placed?.listed) return void succeed()
     if (isCurrent && isNews) showToast(paidText())
