@@ -208,4 +208,6 @@ it('a logout shows on the illustrated home page, also while there is no new sess
   await expect.poll(() => client.stored('userInfo')).toBe(null)
   await client.back()
   await client.see('注册/登录')
+  client.backend.on('getCo_Sid').normal()
+  await expect.poll(() => client.stored('uSid')).toBeTruthy()
 })
