@@ -205,7 +205,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       await Promise.resolve() // Lets the response's callback run first.
       if (refresh !== refreshes || asked !== question || !reply || refused(reply)) return
       if (top && JSON.stringify(rowsOf(reply)) === firstPage) return
-      if (top || arrived === 1) return take(1, reply)
+      if (top || arrived === 1) {
+        const before = list.rows
+        take(1, reply)
+        // Rows without an `id` would be drawn anew, which flickers.
+        if (JSON.stringify(list.rows) === JSON.stringify(before)) list.rows = before
+        return
+      }
       const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
       list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
     },
