@@ -39,8 +39,8 @@ describe('filters', () => {
     for (const title of await titles(client)) expect(title).toMatch(shown)
   })
 
-  test('of shops work by area, sub-area, distance and average spend', async () => {
-    const client = await openList('O2OShopList')
+  test('of shops work by area, although the user\'s region is lost at first, and by sub-area, distance and average spend', async () => {
+    const client = await openList('O2OShopList', { prepare: ({ on }) => on('getAd_RegionByLocationList').lose(1) })
     const asked = () => client.backend.sent('postOt_MerchantList').at(-1)!.params
     const spending = async () => (await client.page.locator('.spending').allInnerTexts()).map(text => Number(text.replace(/\D/g, '')))
     await client.see('小山城市井火锅')
