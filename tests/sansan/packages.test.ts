@@ -100,7 +100,7 @@ describe('an unpaid package', () => {
     const client = await openClient(pending)
     const [order] = packageBooks(client.backend.books).orders.slice(-1)
     await client.tap(order!.goods.title)
-    await client.see('需付:')
+    await client.arrive(/^\/sansan\/green\/details/)
     await client.tap('立即支付')
     await client.tap(/^余额支付/)
     await client.tap('立即支付')
