@@ -50,7 +50,7 @@ async function hearLate({ page, backend }: Client) {
       heard = true
       await fetch(`${backend.url}/provider/paid?order=${encodeURIComponent(order)}`)
     }
-    await route.fulfill({ response })
+    await route.fulfill({ response }).catch(() => undefined) // The test may have ended.
   })
 }
 
