@@ -63,25 +63,30 @@ export function useLoaded<Data, Value = Data>(
     error: '',
     refused: false,
     final: false,
-    async load() {
-      const question = ++asked
+    load() {
       loaded.failed = false
-      const { reply, how } = await answerTo(request({ warning: false }))
-      if (question !== asked) return
-      const value = tryToRead(read, reply)
-      loaded.refused = Boolean(reply && reply.code !== 200)
-      loaded.final = Boolean(reply?.code === 500 && reply.data)
-      if (value !== undefined) return void (loaded.value = value)
-      loaded.failed = true
-      loaded.reason = loaded.refused ? messageOf(reply!) : ''
-      loaded.error = reply?.code === 200 ? unreadable : failureOf({ reply, how })
-      // The old value stays on screen and hides the failing state.
-      if (loaded.value !== undefined) showToast(loaded.error)
+      return take()
     },
   })
 
+  async function take(): Promise<void> {
+    const question = ++asked
+    const { reply, how } = await answerTo(request({ warning: false }))
+    if (question !== asked) return
+    const value = tryToRead(read, reply)
+    loaded.refused = Boolean(reply && reply.code !== 200)
+    loaded.final = Boolean(reply?.code === 500 && reply.data)
+    loaded.failed = value === undefined
+    if (value !== undefined) return void (loaded.value = value)
+    loaded.reason = loaded.refused ? messageOf(reply!) : ''
+    loaded.error = reply?.code === 200 ? unreadable : failureOf({ reply, how })
+    // The old value stays on screen and hides the failing state.
+    if (loaded.value !== undefined) showToast(loaded.error)
+  }
+
   onReconnect(anew => (loaded.failed || anew && asked > 0) && void loaded.load())
-  onPageShow(() => loaded.failed && void loaded.load())
+  // Without a waiting state in between: most refusals stay.
+  onPageShow(() => loaded.failed && void take())
   onScopeDispose(() => void asked++)
   return loaded
 }
