@@ -124,7 +124,7 @@ const changes: Record<string, Change> = {
     async change(client) {
       await client.page.getByLabel('粘贴地址', { exact: true }).fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
       await client.tap('自动识别')
-      await client.see('浙江省杭州市西湖区')
+      await client.find('浙江省杭州市西湖区').waitFor()
       await client.tap('确定')
     },
     sends: 'postAd_add', after: '李四',
@@ -137,19 +137,18 @@ test.each(Object.entries(changes))('%s below a page that was left early shows th
   await client.go(at)
   await client.arrive(at)
   // The request itself is slow: the page below reads its data before the change.
-  let pass = () => {}
-  const asked = new Promise<void>(sent => void client.page.route(({ pathname }) => pathname === endpointCatalogue[sends], async route => {
-    sent()
+  let pass: (() => void) | undefined
+  await client.page.route(({ pathname }) => pathname === endpointCatalogue[sends], async route => {
     await new Promise<void>(resolve => (pass = resolve))
     await route.continue()
-  }))
+  })
   await change(client)
-  await asked
+  await expect.poll(() => pass).toBeDefined()
   await client.back()
   await client.arrive(below)
   await client.rest()
   expect(await client.find(after).count()).toBe(0)
-  pass()
+  pass!()
   await client.see(after)
 })
 
