@@ -438,6 +438,19 @@ describe('a payment app whose notice is late', () => {
       expect([words().at(-1), kept.size]).toEqual(['支付成功', 0])
     })
 
+  it.each<[string, Partial<PaymentSettings>, string[]]>([
+    ['reads it once', {}, ['postEx_detail']], ['leaves it if no endpoint reads it', { stateOf: undefined }, []],
+  ])('is given up after ten seconds: a page that shows again with an unpaid order %s', async (_, own, reads) => {
+    await payInApp(7, own)
+    replies = Array(9).fill('payable')
+    page.show()
+    await moveClock(11_000)
+    steps.length = 0
+    page.show()
+    await moveClock(11_000)
+    expect(words()).toEqual(reads)
+  })
+
   it('is waited for before the same order is paid again', async () => {
     const road = await payInApp(7)
     replies = ['payable', 'payable', 'paid']

@@ -309,15 +309,16 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /**
    * The user is back, and the payment app has reported no result: only the order itself can tell. It is read for as long as the app's
-   * notice may take. The first time that it isn't paid, the page becomes usable again.
+   * notice may take. The first time that it isn't paid, the page becomes usable again. Each time the page shows later, it is read once.
    */
   async function returnFromApp(payment: Payment) {
-    if (payment.inApp === 'reading') return
-    let isBack = payment.inApp === 'open'
-    payment.inApp = 'reading'
     const { settings } = payment
     const service = serviceOf(settings)
     const { payOrderParParam: order, payType } = road
+    let isBack = payment.inApp === 'open'
+    if (payment.inApp === 'reading' || !isBack && !isReadable(service, order)) return
+    payment.inApp = 'reading'
+    const since = isBack ? Date.now() : openNote(service, order)?.at ?? 0
     const isPaid = await hearOfPayment(service, order, state => {
       if (isBack && payment.inApp && current === payment) {
         if (road.state === 'paying') settings.onHandedOver?.(payType as PayType)
@@ -327,7 +328,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       }
       isBack = false
       return Boolean(payment.inApp)
-    })
+    }, since)
     if (!payment.inApp) return
     payment.inApp = 'unpaid'
     if (isPaid) hearPaid(payment, order)
