@@ -1,5 +1,6 @@
 import { describe, expect, it, test } from 'vitest'
 import type { User } from '../../backend/books'
+import { paidOutside } from '../../backend/payments'
 import { mapBooks } from '../../backend/verticals/map'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { lookAtLast, payFromBalance, payInMiniProgram, viewLast } from '../mall'
@@ -199,6 +200,17 @@ describe('a payment', () => {
     await lookAtLast(client, () => client.tap('塞钱进红包'), sent)
     await client.see('江边放孔明灯')
     expect(client.payments()).toHaveLength(1)
+  })
+
+  it('that the backend hears of late shows the envelope in the open circle', async () => {
+    const client = await order({ answers: { payment: { errMsg: 'requestPayment:ok' } } })
+    await client.tap(/^支付宝/)
+    await client.tap('立即支付')
+    await client.arrive('/map/circle/index')
+    await client.page.waitForLoadState('networkidle')
+    paidOutside(client.backend.books, client.backend.books.payments.at(-1)!.id)
+    await client.leaveAndReturn()
+    await client.see('江边放孔明灯')
   })
 
   it('can be made in the mini program, which does not report whether it was', async () => {
