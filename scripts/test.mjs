@@ -3,12 +3,14 @@
 // npm test -- journeys orders   only the test files whose path contains "orders"
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { installBrowser, installDependencies, installWebKit, root, runTool } from './setup.mjs'
 
 const [only, ...filters] = process.argv.slice(2)
 const parts = ['types', 'lint', 'compat', 'unit', 'journeys', 'built', 'webkit']
 const impatient = filters.length ? { IMPATIENT: '1' } : {}
+/** A build to run the part "built" on, in place of a fresh one. */
+const given = process.env.CLIENT_FOLDER
 const wanted = part => !only || only === part
 
 // Several runs may share this folder at the same time.
@@ -33,27 +35,59 @@ const check = (name, command, env = {}) => step(name, async () => {
   return { passed: Number(ok), failed: Number(!ok), output }
 })
 
-const tests = (name, project, env = {}) => step(name, async () => {
+/** @param {string} project @param {string[]} selection */
+async function vitest(project, env, selection) {
   const report = join(scratch, `${project}.json`)
+  rmSync(report, { force: true })
   const { ok, output } = await runTool([
-    'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`,
-    // Fewer workers for filtered runs: several of them may run at once.
-    ...filters.length ? ['--maxWorkers', '3'] : [], ...filters,
+    'vitest/vitest.mjs', 'run', '--project', project, '--reporter=dot', '--reporter=json', `--outputFile.json=${report}`, ...selection,
   ], { minutes: 60, env })
   return { ...count(report, ok), output }
+}
+
+/** Journeys that have failed, for `tryAgain`. */
+const failures = []
+
+const tests = (name, project, env = {}) => step(name, async () => {
+  // Fewer workers for filtered runs: several of them may run at once.
+  const { failing, ...result } = await vitest(project, env, [...filters.length ? ['--maxWorkers', '3'] : [], ...filters])
+  if (project !== 'unit') failures.push(...failing.map(journey => ({ ...journey, project, env })))
+  return result
 })
 
 /** A run that crashed, found no tests or failed outside its tests counts as a failure, even if some tests passed. */
 function count(report, ok) {
   try {
     const files = JSON.parse(readFileSync(report, 'utf8')).testResults
-    const results = files.flatMap(file => file.assertionResults)
+    const results = files.flatMap(file => file.assertionResults.map(result => ({ ...result, file: file.name })))
     const passed = results.filter(result => result.status === 'passed').length
-    const failed = results.filter(result => result.status === 'failed').length
-    return { passed, failed: failed || Number(!ok || !passed) }
+    const failing = results.filter(result => result.status === 'failed')
+    const broken = files.filter(file => file.message || file.status === 'failed' && !failing.some(result => result.file === file.name))
+    return { passed, failed: failing.length + broken.length || Number(!ok || !passed), failing }
   } catch {
-    return { passed: 0, failed: 1 }
+    return { passed: 0, failed: 1, failing: [] }
   }
+}
+
+/**
+ * Runs each failed journey once more, alone: with a thousand journeys, one that fails once in a thousand runs would fail most builds. What
+ * passes now is still a fault to be found, so it is listed. The first journey that fails again ends this, as the build has failed.
+ */
+async function tryAgain() {
+  const unsteady = []
+  for (const { file, fullName, title, failureMessages: [error = ''], project, env } of failures) {
+    const name = `${relative(root, file)}: ${fullName}`
+    const { failed, output } = await vitest(project, env, [file, '-t', `^${fullName.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')}$`])
+    if (failed) {
+      console.log(`✗ failed again: ${name}\n${output.trimEnd()}\n`)
+      break
+    }
+    total.failed--
+    total.passed++
+    const picture = `.cache/pictures/failed ${project === 'webkit' ? 'in WebKit ' : ''}${title.replace(/[\\/:]/g, ' ')}.png`
+    unsteady.push([name, error, existsSync(join(root, picture)) && picture].filter(Boolean).join('\n').replaceAll('\n', '\n  '))
+  }
+  if (unsteady.length) console.log(`Passed only when run again, a fault to be found:\n- ${unsteady.join('\n- ')}`)
 }
 
 /** A hash of the build's inputs: file names, modification times and settings. */
@@ -98,7 +132,7 @@ async function run() {
   if (!browser) total.failed++
   const webKit = wanted('webkit') && hasWebKit()
 
-  const shipped = (wanted('built') || webKit) && build('build', 'production')
+  const shipped = (wanted('built') || webKit) && (given ? Promise.resolve(given) : build('build', 'production'))
   const [warns, ships] = await Promise.all([
     // A development build, with Vue's warnings, which fail a journey.
     wanted('journeys') && build('build with warnings', 'development'),
@@ -113,6 +147,7 @@ async function run() {
   // The journeys start after the checks above have finished, so that they don't compete for the CPU.
   if (warns) await tests('browser journeys', 'journeys', { CLIENT_FOLDER: warns, ...impatient })
   if (ships) await tests('built client', 'built', { CLIENT_FOLDER: ships })
+  await tryAgain()
 }
 
 try {

@@ -36,11 +36,15 @@ const openToAll = {
   'access-control-max-age': '86400',
 }
 
+/** `LATE=250` delays every request by 250 ms on its way to the backend, and every response on its way back, as on a mobile network. */
+const late = Number(process.env.LATE) || 0
+
 export async function answer({ request, response, route, backend, steering, everywhere }: Exchange): Promise<void> {
   if (request.method === 'OPTIONS') return void response.writeHead(204, openToAll).end()
 
   const read = await readRequest(request).catch(() => undefined)
   if (!read) return // The client aborted before sending the whole request.
+  if (late) await sleep(late, undefined, { ref: false })
   const { headers, method = 'GET' } = request
   const session = backend.books.sessions.get(String(headers['u-sid']))
   backend.requests.push({
@@ -53,7 +57,7 @@ export async function answer({ request, response, route, backend, steering, ever
     at: Date.now(),
   })
 
-  const delay = steering.delay + everywhere.delay
+  const delay = steering.delay + everywhere.delay + late
   const gate = steering.takeGate(read.params)
   const outcome = steering.take() ?? everywhere.take()
   if (outcome?.kind === 'silent') return
