@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { memberBooks } from '../backend/verticals/member/books'
 import { openClient, type Client, type ClientOptions } from './client'
+import { payFromBalance } from './mall'
 
 /** A page that sells something, and what it shows to an owner. */
 interface Seller {
@@ -83,4 +84,93 @@ it.each<[string, at: string, button: string]>([
   await expect.poll(() => client.stored('sent')).toBeNull() // The order's record agrees.
   await client.page.waitForLoadState('networkidle')
   expect(await buttons()).toBe(before - 1)
+})
+
+describe('an order in the list that was left unpaid in an app', () => {
+  /** The list has two orders from one cart, which share the number that is paid. */
+  async function open() {
+    const client = await openClient({ at: '/pages/mine/mine', signedIn: true, prepare({ books: { sales, settings } }) {
+      settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
+      const order = { ...sales.orders.find(({ order_status, order_type }) => order_status === 1 && order_type === 1)!, trade_id: 'T1' }
+      // The latest order is listed first.
+      sales.orders = [{ ...order, order_no: 'S2', pay_price: order.pay_price + 100 }, { ...order, order_no: 'S1' }]
+    } })
+    await client.takeClock()
+    await client.go('/pages/order/list')
+    await client.see('去付款')
+    const pay = (at: number) => client.page.getByRole('button', { name: '去付款' }).nth(at).tap()
+    return Object.assign(client, {
+      pay,
+      states: () => client.backend.books.sales.orders.map(order => order.order_status).reverse(),
+      /** The clock stands still from the return on, but timers run. Returns what tells the backend of the payment. */
+      async visitApp(at = 0) {
+        await pay(at)
+        await client.tap('微信小程序')
+        await client.tap('立即支付')
+        await client.see('返回应用')
+        await client.page.clock.setFixedTime(Date.now())
+        await client.tap('返回应用')
+        const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
+        return () => fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
+      },
+    })
+  }
+
+  it('is paid again at once, when the user has said that they didn\'t pay', async () => {
+    const client = await open()
+    await client.visitApp()
+    await client.pay(0)
+    await client.see('上一笔没有收到结果，可能已成功')
+    await client.page.clock.setSystemTime(Date.now())
+    await client.tap('继续')
+    await payFromBalance(client)
+    await client.see('支付成功')
+    expect(client.states()).toEqual([2, 1])
+  })
+
+  it('is paid again at once after a failure that the app has reported', async () => {
+    const client = await open()
+    await client.page.evaluate(() => void (window.phone.answers.payment = { errMsg: 'requestPayment:fail' }))
+    await client.pay(0)
+    for (const text of [/^支付宝/, '立即支付']) await client.tap(text)
+    await client.see('支付失败或者取消支付')
+    await client.pay(0)
+    await payFromBalance(client)
+    await client.see('支付成功')
+    expect(client.states()).toEqual([2, 1])
+  })
+
+  it('shows its success in place of the question whether it was paid', async () => {
+    const client = await open()
+    const notify = await client.visitApp()
+    await client.pay(0)
+    await client.see('上一笔没有收到结果，可能已成功')
+    await notify()
+    await client.see('支付成功')
+    await client.gone('上一笔没有收到结果，可能已成功')
+  })
+
+  it('isn\'t taken for another one from the same cart', async () => {
+    const client = await open()
+    const notify = await client.visitApp()
+    await client.pay(1)
+    await client.see('请选择支付方式')
+    await notify()
+    await client.see('提醒发货')
+    await client.page.clock.setSystemTime(Date.now())
+    expect(await client.page.getByRole('button', { name: '去付款' }).count()).toBe(1)
+    await payFromBalance(client)
+    await client.see('支付成功')
+    expect(client.states()).toEqual([2, 2])
+  })
+
+  it('is paid although the user goes back after the password, and tells them', async () => {
+    const client = await open()
+    await client.pay(0)
+    await payFromBalance(client)
+    await client.back()
+    await client.arrive('/pages/mine/mine')
+    await client.see('支付成功')
+    expect(client.states()).toEqual([2, 1])
+  })
 })

@@ -114,7 +114,7 @@ export function useHeadStart(part: { readonly value?: unknown; readonly failed?:
 }
 
 /** A `lookUp` for a write lock: reloads the data, which then shows whether the change went through. */
-export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>, shows: () => boolean) => async (): Promise<Outcome> => {
+export const readAnew = (loaded: Pick<Loaded<unknown>, 'load' | 'failed'>, shows: () => Outcome) => async (): Promise<Outcome> => {
   await loaded.load()
   return loaded.failed ? undefined : shows()
 }

@@ -62,7 +62,8 @@ const justPaid = new Map<string, { at: number; before: object; paid: object }>()
 function asPaid<Order extends object>(name: string, order: Order): Order {
   const { at, before, paid } = justPaid.get(name) ?? {}
   if (!at || Date.now() - at > noticeTimeout) return order
-  const stateIn = (record: object) => Object.keys(paid!).map(field => String((record as Order)[field as keyof Order])).join()
+  const fields = Object.keys(paid!).filter(field => field in order) // A list may lack some of them.
+  const stateIn = (record: object) => fields.map(field => String((record as Order)[field as keyof Order])).join()
   return stateIn(order) === stateIn(before!) ? { ...order, ...paid } : order
 }
 

@@ -32,7 +32,7 @@ vi.mock('@/api', async () => {
   return { post, insist, settled, insistent: (request: () => unknown) => request(), joined: (_: string, key: string) => post(key) }
 })
 const shows: (() => void)[] = []
-let page: { shown: boolean; closed?: boolean; query: object }
+let page: { shown: boolean; closed?: boolean; query: object; questions: object }
 vi.mock('@/stack/page', () => ({
   usePage: () => page, onPageShow: (hook: () => void) => shows.push(hook), onPageLoad: (hook: () => void) => hook(),
   onPageBack: vi.fn(), onPageUnload: vi.fn(), onForeground: vi.fn(), usePageTimer: () => vi.fn(),
@@ -56,7 +56,7 @@ const settled = () => new Promise(done => setTimeout(done, 5))
 beforeEach(() => {
   vi.restoreAllMocks()
   sent.length = shows.length = 0
-  page = { shown: true, query: { text: (key: string) => (key === 'order_no' ? 'A1' : '') } }
+  page = { shown: true, query: { text: (key: string) => (key === 'order_no' ? 'A1' : '') }, questions: { value: [] } }
   answers = {}
 })
 

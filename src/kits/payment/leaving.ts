@@ -1,5 +1,6 @@
 import { jumpTo } from '@/common/navigation'
 import { onPageShow, type Page } from '@/stack/page'
+import { topPage } from '@/stack/stack'
 
 /** What follows a payment, `after` ms later. */
 export interface Leaving {
@@ -11,8 +12,9 @@ export interface Leaving {
 }
 
 /**
- * Leaves a page after its payment. A page that is covered by then leaves when it shows again; if it was closed, the route opens all the
- * same: without it the user might buy again. `onReturn` runs if the page shows again afterwards.
+ * Leaves a page after its payment. A page that is covered by then leaves when it shows again. If it was closed, the route opens all the
+ * same after a success, as without it the user might buy again; but never above a page that the user has opened since. `onReturn` runs if
+ * the page shows again afterwards.
  */
 export function useLeaving(page: Page, onReturn: () => void) {
   let timer: ReturnType<typeof setTimeout>
@@ -25,7 +27,7 @@ export function useLeaving(page: Page, onReturn: () => void) {
   })
 
   /** A later result replaces an earlier one that hasn't been shown yet. */
-  return ({ after, to, stays }: Leaving) => {
+  return ({ after, to, stays }: Leaving, isPaid = true) => {
     const leave = () => {
       if (typeof to === 'string') jumpTo(to, stays ? 1 : 4)
       else to()
@@ -34,8 +36,8 @@ export function useLeaving(page: Page, onReturn: () => void) {
     clearTimeout(timer)
     timer = setTimeout(() => {
       if (page.shown) leave()
-      else if (page.closed && typeof to === 'string') jumpTo(to)
-      else next = leave
+      else if (!page.closed) next = leave
+      else if (isPaid && typeof to === 'string' && !(Number(topPage()?.id) > page.id)) jumpTo(to)
     }, after)
   }
 }

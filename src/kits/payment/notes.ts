@@ -9,7 +9,7 @@ import { onForegroundChange } from '@/phone/app'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
 import { renewPages } from '@/stack/stack'
-import { numberOf, type OrderState, type PayOrder } from './payment'
+import { isSameOrder, numberOf, type OrderState, type PayOrder } from './payment'
 
 /** A service whose requests order something, or move money, points or cards. */
 export interface Service {
@@ -41,7 +41,6 @@ const unreadableTimeout = 600_000
 /** Payments of existing orders have a note of their own: they mustn't replace that of a lost request for a new one. */
 const nameOf = ({ service }: Service, paysOrder: boolean, user = userInfo()?.no) => `${user} ${service}${paysOrder ? ' payment' : ''}`
 const hasNumber = (order?: PayOrder) => Boolean(numberOf(order))
-const isSame = (one?: PayOrder, other?: PayOrder) => numberOf(one) === numberOf(other)
 /** An endpoint reads the order. */
 export const isReadable = ({ stateOf }: Service, order?: PayOrder) => Boolean(stateOf && hasNumber(order))
 const isNote = (note?: Partial<Note> | null) => typeof note?.at === 'number' && typeof note.page === 'string'
@@ -55,13 +54,13 @@ const notes = (): Record<string, Note> =>
 export function openNote(service: Service, order?: PayOrder): Note | undefined {
   const { [nameOf(service, false)]: request, [nameOf(service, true)]: payment } = notes()
   const last = hasNumber(order) ? payment : request ?? payment
-  return last?.inApp === 'paid' && !isSame(last.order, order) ? undefined : last
+  return last?.inApp === 'paid' && !isSameOrder(last.order, order) ? undefined : last
 }
 
 /** Removes the note of a request, by default the current user's. That of a later payment of another order stays. */
 export function removeNote(service: Service, order?: PayOrder, user?: string): void {
   const { [nameOf(service, hasNumber(order), user)]: note, ...others } = notes()
-  if (!isSame(note?.order, order)) return
+  if (!isSameOrder(note?.order, order)) return
   if (Object.keys(others).length) storage.set(key, others)
   else storage.remove(key)
 }
@@ -123,12 +122,8 @@ export async function noteReport(service: Service, order: PayOrder, sum?: Amount
   renewPages()
 }
 
-/** Whether an order that was left to an app is paid after all. Waits while the app's notice may still be on its way to the backend. */
-export async function wasPaidInApp(service: Service, order: PayOrder): Promise<boolean> {
-  const note = openNote(service, order)
-  return Boolean(note?.inApp && isSame(note.order, order) && isReadable(service, order))
-    && hearOfPayment(service, order, undefined, note!.at)
-}
+/** The order turns out to be paid: what the page still asks about it is settled. */
+export const closeQuestions = (page: Page) => page.questions.value.forEach(({ answer }) => answer())
 
 /**
  * Runs before a service's next request: asks the user about the last one if it got no response. Resolves with 'paid' if that one was the
@@ -141,7 +136,7 @@ export async function askAboutLast(
 ): Promise<'paid' | 'proceed' | 'agreed' | 'stop'> {
   const note = openNote(service, order)
   if (!note) return 'proceed'
-  const isIt = isSame(note.order, order)
+  const isIt = isSameOrder(note.order, order)
   showLoad('加载中', false)
   const state = isIt && known || await readState(service, note.order)
   hideLoad()
@@ -154,14 +149,23 @@ export async function askAboutLast(
     removeNote(service, note.order)
     return state === 'paid' ? 'paid' : 'proceed'
   }
+  /** The user has just come back from an app that reports nothing, so only they know whether they have paid. */
+  const isFresh = isIt && state === 'payable' && note.inApp === 'left' && Date.now() - note.at < noticeDelays.at(-1)!
   // Paid in an app, or left unpaid there as far as anybody knows: that speaks against a new order, not against paying an existing one.
-  if ((state === 'payable' || state === 'paid') && note.inApp && order && !isReported) return 'proceed'
+  if ((state === 'payable' || state === 'paid') && note.inApp && order && !isReported && !isFresh) return 'proceed'
+  let [isAsking, isHeard] = [true, false]
+  if (isFresh) void hearOfPayment(service, order!, () => isAsking, note.at).then(isPaid => {
+    isHeard = isPaid && isAsking
+    if (isHeard) closeQuestions(page)
+  })
   const facts = [parseTimeFun(note.at), Number(note.sum) > 0 && `数额 ${note.sum}`, more]
   const views = await ask(facts.filter(Boolean).join('，'), {
     page, confirmText: '去查看', cancelText: '继续',
     title: isReported ? '这笔订单已支付，状态稍后更新' : state === 'paid' ? '上一笔已支付' : '上一笔没有收到结果，可能已成功',
   })
-  if (views === undefined) return 'stop'
+  isAsking = false
+  if (isHeard) removeNote(service, order)
+  if (views === undefined) return isHeard ? 'paid' : 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
   if (!views || state === 'paid' || !isRecent && !isReported) removeNote(service, note.order)
   if (views) jumpTo(note.page)
@@ -184,7 +188,7 @@ export async function send<Data>(request: () => Call<Data>): Promise<Sent<Data>>
 
 /** Sends a request with a note, which any answer removes. Undefined if the user has left the page before it was sent. */
 export async function sendNoted<Data>(
-  page: Page, service: Service, details: Omit<Note, 'at' | 'page'>, call: () => Call<Data>,
+  page: Pick<Page, 'closed'>, service: Service, details: Omit<Note, 'at' | 'page'>, call: () => Call<Data>,
 ): Promise<Sent<Data> | undefined> {
   const user = userInfo()?.no // Somebody else may be logged in when the request ends.
   await addNote(service, details, user)

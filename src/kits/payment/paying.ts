@@ -3,11 +3,14 @@ import { reasonOf, showLoad, showToast } from '@/common/feedback'
 import { AppOpenWx } from '@/common/weChat'
 import { storage } from '@/phone/storage'
 import type { Page } from '@/stack/page'
-import { addNote, noteReport, readState, removeAppNote, removeNote, send, sendNoted, showFailure } from './notes'
+import { addNote, isReadable, noteReport, readState, removeAppNote, removeNote, send, sendNoted, showFailure } from './notes'
 import { AppPay, numberOf, paysInMiniProgram, type AppReport, type PayOrder, type PayType } from './payment'
 import { serviceOf, type PaymentSettings } from './settings'
 
-export type PayOutcome =
+export type PayOutcome = {
+  /** Refused, and no endpoint says whether the order still exists. */
+  mayHaveLapsed?: boolean
+} & (
   | { status: 'paid'; message?: string }
   /**
    * Refused. `password`: a wrong trading password. `retry`: the user may try another way to pay. `failed`: it can't be paid here. `closed`:
@@ -17,7 +20,7 @@ export type PayOutcome =
   /** Nothing is known, or nothing was sent. */
   | { status: 'unknown' }
   /** The payment is left to another app. `report` is what the app says about it; some apps say nothing. */
-  | { status: 'inApp'; report?: Promise<AppReport> }
+  | { status: 'inApp'; report?: Promise<AppReport> })
 
 interface Payment {
   order: PayOrder
@@ -34,12 +37,13 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   const viaMiniProgram = paysInMiniProgram(type) && !(type === 14 && settings.appTakes14)
   if (viaMiniProgram && !settings.numberOf) return openApp(numberOf(order))
 
-  const fields = settings.request?.(order, type) ?? { ...order, pay_type: type, source: '' }
+  const { ownNumber: _, ...sentOrder } = order
+  const fields = settings.request?.(order, type) ?? { ...sentOrder, pay_type: type, source: '' }
   const call = () => post<never>(settings.endpoint, password ? { ...fields, password } : fields, { warning: false })
   const viaApp = type !== 3 && type !== 4
   showLoad('支付中...', false) // The end of any request hides the loading sign.
-  // Without a payment app the request itself moves the money.
-  const sent = viaApp ? await send(call) : await sendNoted(page, service, { order, sum: amount || undefined }, call)
+  // Without a payment app the request itself moves the money. The user has entered the password, so it is sent even if they have gone back.
+  const sent = viaApp ? await send(call) : await sendNoted({ closed: false }, service, { order, sum: amount || undefined }, call)
   if (!sent) return { status: 'unknown' }
   if (sent.status === 'accepted') return viaApp ? openApp(settings.numberOf?.(sent.reply.data), sent.reply) : settle(sent.reply)
 
@@ -59,7 +63,7 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   const { reply } = sent
   if (password && reply && reasonOf(reply).includes('密码')) return { status: 'password' }
   const isFinal = reply?.code === 500 && reply.data
-  return { status: !isFinal ? 'retry' : state === 'payable' ? 'failed' : 'closed' }
+  return { status: !isFinal ? 'retry' : state === 'payable' ? 'failed' : 'closed', mayHaveLapsed: !isReadable(service, order) }
 
   async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
     if (page.closed) return { status: 'unknown' }
@@ -79,8 +83,8 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
 }
 
 /**
- * What came of a payment in an app. Its success is believed at once, and a cancellation without the order's own record. After any other
- * report that proves nothing the note stays, and the service's next order asks about it.
+ * What came of a payment in an app. Its success is believed at once, and a cancellation without the order's own record; a failure, if the
+ * record says that the order is unpaid. After any other report the note stays, and the service's next order asks about it.
  */
 export async function settleReport(
   report: AppReport, { order, amount }: Pick<Payment, 'order' | 'amount'>, settings: PaymentSettings,
@@ -90,8 +94,9 @@ export async function settleReport(
     void noteReport(service, order, amount || undefined)
     return 'paid'
   }
-  const isPaid = await readState(service, order) === 'paid'
-  if (isPaid || report === 'cancelled') removeAppNote(service, order)
+  const state = await readState(service, order)
+  const isPaid = state === 'paid'
+  if (isPaid || report === 'cancelled' || report === 'failed' && state === 'payable') removeAppNote(service, order)
   // The app may still carry the payment out, so the order can't be paid again without a question either.
   else if (report === 'processing') await addNote(service, { order, sum: amount || undefined })
   if (isPaid) return 'paid'

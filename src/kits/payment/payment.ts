@@ -19,13 +19,17 @@ export const payTypeName = (type: number | string): string => ({
 
 /**
  * The fields of an order's pay request: its number (`order_no`, `order_sn`, `order_id` or `order_code`), its amount (`amount` or
- * `pay_price`) and any others that the request takes.
+ * `pay_price`) and any others that the request takes. `ownNumber` isn't sent: it tells orders apart that share the number that is paid.
  */
 export type PayOrder = Record<string, Scalar | undefined>
 
 /** An order's number, under whichever name its pay request uses; "" if it has none. */
 export const numberOf = ({ order_no, order_sn, order_id, order_code }: PayOrder = {}): string =>
   String(order_no ?? order_sn ?? order_id ?? order_code ?? '')
+
+/** Without its own number, a payment is that of a checkout, which pays all orders with the same number together. */
+export const isSameOrder = (one: PayOrder = {}, other: PayOrder = {}): boolean =>
+  numberOf(one) === numberOf(other) && (!one.ownNumber || !other.ownNumber || one.ownNumber === other.ownNumber)
 
 /**
  * What an order's own record says. 'closed': it was cancelled, and no money is in it. 'ended': it can't be paid any more either, but money

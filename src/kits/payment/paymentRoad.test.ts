@@ -12,7 +12,7 @@ const steps: unknown[][] = []
 /** The queued responses, one per request. Bare data is a success; 'lost' is no response. */
 let replies: unknown[] = []
 /** The user's queued answers to dialogs. */
-let answers: boolean[] = []
+let answers: (boolean | Promise<undefined>)[] = []
 /** Resolves when the phone has stored the note. */
 let written = Promise.resolve()
 /** The payment app's result, which may arrive at any time. */
@@ -35,7 +35,7 @@ vi.mock('@/api', () => {
     insistent: (request: () => unknown) => request(),
   }
 })
-const page = { shown: true, closed: false, questions: { value: [] }, show: () => {} }
+const page = { shown: true, closed: false, questions: { value: [] as { answer: () => void }[] }, show: () => {} }
 vi.mock('@/stack/page', () => ({
   usePage: () => page, onPageBack: vi.fn(),
   onPageShow: (hook: () => void) => void (page.show = hook),
@@ -69,7 +69,14 @@ beforeEach(() => {
   kept.clear()
   page.shown = true
   page.closed = false
+  page.questions.value = []
 })
+
+/** The user looks at the next dialog until it closes by itself. */
+const leaveOpen = () => answers.push(new Promise(close => page.questions.value.push({ answer: () => {
+  page.questions.value = []
+  close(undefined)
+} })))
 
 const moveClock = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
@@ -451,12 +458,26 @@ describe('a payment app whose notice is late', () => {
     expect(words()).toEqual(reads)
   })
 
-  it('is waited for before the same order is paid again', async () => {
+  it('is asked about before the same order is paid again; nothing waits after that', async () => {
     const road = await payInApp(7)
-    replies = ['payable', 'payable', 'paid']
+    replies = ['payable']
+    answers = [false]
     await payFromBalance(road, order)
+    expect(words()).toEqual(['postEx_detail', question, 'postEx_pay', '支付成功'])
+  })
+
+  it.each(['on its own page', 'on another page'])('is asked about %s until it arrives', async where => {
+    const first = await payInApp(7)
+    if (where === 'on its own page') page.show()
+    const road = where === 'on its own page' ? first : usePaymentRoad(settings)
+    replies = ['payable', 'payable', 'paid']
+    leaveOpen()
+    road.payOrder(order)
+    await settled()
+    expect([words(), road.state]).toEqual([['postEx_detail', question], 'preparing'])
     await moveClock(1000)
-    expect(words()).toEqual(['postEx_detail', 'postEx_detail', 'postEx_detail', '支付成功'])
+    await settled()
+    expect([words().filter(step => step === '支付成功').length, road.state, kept.size]).toEqual([1, 'idle', 0])
   })
 
   it('has reported the payment: that is told until the record agrees, and the pages renew themselves then', async () => {
@@ -490,12 +511,13 @@ describe('a payment app whose notice is late', () => {
     phone.comeBack()
     page.show()
     await moveClock(300)
+    leaveOpen()
     road.payOrder(order)
     await settled()
-    expect(road.choosePayType).toBe(true)
+    expect(words().at(-1)).toBe(question)
     tell({ errMsg: 'requestPayment:ok' })
     await settled()
-    expect([words().at(-1), road.choosePayType]).toEqual(['支付成功', false])
+    expect([words().filter(step => step === '支付成功').length, road.state]).toEqual([1, 'idle'])
   })
 
   it.each([[540_000, true], [660_000, false]])('leaves a question for some minutes if no endpoint reads the order: after %i ms', async (ms, asks) => {

@@ -7,10 +7,10 @@ import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
 import { renewAfter, renewPages } from '@/stack/stack'
 import { useLeaving } from './leaving'
-import { hearOfPayment, isReadable, openNote, readState, removeNote, wasPaidInApp } from './notes'
+import { closeQuestions, hearOfPayment, isReadable, openNote, readState, removeNote } from './notes'
 import { decide, heldApart, isUnchanged, placeOrder as sendOrder, type PlacedOrder, type Tap } from './ordering'
 import { pay, settleReport } from './paying'
-import { numberOf, sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
+import { isSameOrder, sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
 import { serviceOf, type NewOrder, type PaymentSettings } from './settings'
 
 export type { Question } from '@/common/writeLock'
@@ -138,7 +138,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
     const service = serviceOf(settings)
     // With a known sum and nothing to ask about, the user chooses while the order is being created or read.
-    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap)
+    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap) && !placed?.mayHaveLapsed
     road.making = true
     payment.ready = prepare(payment, tap).then(exists => exists && checkPrice(payment)).finally(() => void (road.making = false))
     if (atOnce) void payment.ready.then(ready => !ready && isOpen() && stop())
@@ -155,7 +155,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const { newOrder, settings } = payment
     const service = serviceOf(settings)
     const answer = await decide(page, service, tap)
-    if (answer === 'paid') return succeed()
+    if (answer === 'paid') return current === payment && succeed()
     if (answer === 'closed') {
       showToast('订单已关闭，无法支付')
       getOrderResult(2)
@@ -245,8 +245,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     }
     if (!await confirmChangedPrice(payment)) return void stop()
     const request = requestOf(payment)
-    if (await wasPaidInApp(serviceOf(settings), request.order)) return void hearPaid(payment, request.order)
     const outcome = await pay({ ...request, password }, settings, page)
+    if (road.placed) road.placed.mayHaveLapsed = outcome.mayHaveLapsed
     if (outcome.status === 'paid') return void succeed(outcome.message)
     if (outcome.status === 'inApp') return void waitForApp(payment, request, outcome.report)
     stop()
@@ -334,22 +334,20 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (isPaid) hearPaid(payment, order)
   }
 
-  /** Whether the page is still at this payment of the order, or offers to pay the same order again. */
+  /** Whether the page is still at this payment of the order, or offers to pay the same order again, or asks about it. */
   const isAbout = (payment: Payment, order: PayOrder) =>
-    current === payment || isOpen() && numberOf(road.payOrderParParam) === numberOf(order)
+    current === payment || (isOpen() || page.questions.value.length > 0) && isSameOrder(road.payOrderParParam, order)
 
   /** The order's record shows a payment that no app has reported. The user may be elsewhere by now. */
   function hearPaid(payment: Payment, order: PayOrder): void {
-    const { settings } = payment
-    const service = serviceOf(settings)
-    const isNews = numberOf(openNote(service, order)?.order) === numberOf(order)
+    const service = serviceOf(payment.settings)
+    const isNews = isSameOrder(openNote(service, order)?.order, order)
     payment.inApp = undefined
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
-    const isCovered = !page.shown && !page.asleep && (!page.closed || settings.leavesAfterApp)
-    if (isCurrent && !isCovered && !road.placed?.listed) return void succeed()
-    if (isCurrent && isNews) showToast(paidText())
-    renewPages()
+    if (isCurrent && (isNews || page.shown)) showToast(paidText())
+    if (isCurrent && !page.closed && !road.placed?.listed) finish()
+    else renewPages()
   }
 
   const paidText = (): string => {
@@ -360,9 +358,15 @@ export function usePaymentRoad(defaults: PaymentSettings) {
   /** False, as there is nothing left to pay. */
   function succeed(message?: string): false {
     showToast(message || paidText())
-    getOrderResult(1)
-    renewAfter(page)
+    finish()
     return false
+  }
+
+  function finish(): void {
+    closeQuestions(page)
+    getOrderResult(1)
+    current = { ...current, inApp: undefined } // Whatever else reports this payment is no news.
+    renewAfter(page)
   }
 
   function getOrderResult(code: PayResult): void {
@@ -374,7 +378,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       to: withQuery(result.page, { type: code, ...code === 1 && { amount, ...hasPoints && { points } } }),
     }
     road.state = next ? 'leaving' : 'idle'
-    if (next) leave(next)
+    if (next) leave(next, code === 1)
   }
 
   /** Closes the sheet or the keypad: the page shows another order now. */

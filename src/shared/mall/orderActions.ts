@@ -36,7 +36,7 @@ export function useOrderActions(orders: ShownOrders<MallOrder>, { type, noReason
         const [due, own] = orderPayment(order, type)
         // Another order, of which the last payment got no response, can only be looked up in the list.
         const stateOf: PaymentSettings['stateOf'] = asked =>
-          (asked.order_no === due.order_no ? askOrderState(order, type) : mallPayment.stateOf(asked))
+          (asked.order_no === due.order_no && asked.ownNumber === due.ownNumber ? askOrderState(order, type) : mallPayment.stateOf(asked))
         return steps.pay(order, due, { ...own, stateOf, ...payment })
       }
       case 'cancel': return cancel(order)

@@ -58,9 +58,9 @@ it.each<[string, MallOrder, string]>([
 ])('picks the review page: %s', (_, each, page) => expect(orderPages.evaluate(each)).toBe(page))
 
 const price = (pay_price: string) => ({ goods: { pay_price } })
-const due = { order_no: 'T1', amount: '9.90' }
+const due = { order_no: 'T1', ownNumber: 'S1', amount: '9.90' }
 const own = { order_no: 'S1', trade_id: 'T1', amount: '9.90' }
-const free = { order_no: 'T1', amount: '0.00' }
+const free = { order_no: 'T1', ownNumber: 'S1', amount: '0.00' }
 it.each<[string, MallOrder, object, string]>([
   ['mall', order(1), due, 'postOr_handlePay shop'],
   ['group', order(1, { order_type: 3 }), own, 'postSpe_handle shopTeam'],

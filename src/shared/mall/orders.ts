@@ -163,15 +163,19 @@ export const readOrder = ({ order, ...around }: OrderReply): MallOrder => ({ ...
 export const askOrder = (order_no: string, type: Code, options?: CallOptions) =>
   post<OrderReply>(orderKind(type).detail, { order_no }, options)
 
-/** Searches the order list, or one status of it, for an order or trade number. Orders that were placed together share a trade number. */
+/**
+ * Searches the order list, or one status of it, for an order's own number, or for the number that is paid: orders that were placed together
+ * share their trade number.
+ */
 export const findOrder = <Answer>(
-  number: Scalar | undefined, answer: (order?: MallOrder) => Answer, order_status = 0, otherwise?: Question<Answer>,
+  { order_no, ownNumber }: PayOrder, answer: (order?: MallOrder) => Answer, order_status = 0, otherwise?: Question<Answer>,
 ) => findRow(
   {
     endpoint: 'postOr_orderListNew', sizeAs: 'pageSize', fields: { order_status, order_type: '' },
     rows: ({ list }: { list: MallOrder[] }) => list,
   },
-  order => [order.trade_id, order.order_no].map(String).includes(String(number)), answer, otherwise,
+  order => (ownNumber ? String(order.order_no) === ownNumber : [order.trade_id, order.order_no].map(String).includes(String(order_no))),
+  answer, otherwise,
 )
 
 export type OrderAction = 'cancel' | 'pay' | 'refund' | 'remind' | 'logistics' | 'receipt' | 'delete' | 'card' | 'evaluate'
@@ -256,7 +260,7 @@ export function orderPayment(order: MallOrder, type = order.order_type): [PayOrd
   const { pay: endpoint, kind } = orderKind(type)
   const settings: Partial<Omit<PaymentSettings, 'result'>> = { endpoint, kind }
   if ([3, 9].includes(Number(type))) return [{ order_no, trade_id, amount }, settings]
-  const due = { order_no: String(trade_id), amount }
+  const due = { order_no: String(trade_id), ownNumber: String(order_no), amount }
   if (Number(type) === 15) return [due, { ...settings, payType: 3 }]
   if (![6, 11].includes(Number(type)) || Number(amount)) return [due, settings]
   return Number(pay_points) > 0

@@ -7,7 +7,7 @@ export const mallPayment = {
   kind: 'shop',
   page: '/pages/order/list',
   // The unpaid ones first: a payment is paid only if all its orders are.
-  stateOf: ({ order_no }) => findOrder(order_no, stateOfOrder, 1, findOrder(order_no, stateOfOrder)),
+  stateOf: order => findOrder(order, stateOfOrder, 1, findOrder(order, stateOfOrder)),
 } satisfies Partial<PaymentSettings>
 
 /** Reads the order to pay from the response to placing a mall order. */
