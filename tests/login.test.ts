@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { Steering } from '../backend/server/steering'
 import { guideSlides, newVersion } from '../backend/seed/start'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client, type ClientOptions } from './client'
@@ -151,8 +152,14 @@ describe('logging in', () => {
     }
   })
 
-  test('offers a retry when the allowed login methods fail to load', async () => {
-    const client = await openClient({ at: '/pages/login/login', prepare: ({ on }) => on('postCo_Restrict').lose(1) })
+  test.each([
+    ['are lost', 1, (each: Steering) => each.lose(1)],
+    // The login begins again once by itself, with a new session.
+    ['are refused for want of a session, twice', 2, (each: Steering) => each.refuse({ code: 401 }, 2)],
+  ])('offers a retry when the allowed login methods %s', async (_, requests, fail) => {
+    const client = await openClient({ at: '/pages/login/login', prepare: ({ on }) => fail(on('postCo_Restrict')) })
+    await client.see('重试')
+    expect(client.backend.sent('postCo_Restrict')).toHaveLength(requests)
     await client.tap('重试')
     await client.see('手机号登录')
   })

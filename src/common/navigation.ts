@@ -103,6 +103,9 @@ export async function demandLogin(barred?: unknown): Promise<void> {
   demanding = false
 }
 
+/** The login page that has requested anew what it lacked. */
+let restarted: Page | undefined
+
 /** The backend has ended the session of a login under way: leads back to its first page, with a new session. */
 export async function restartLogin(): Promise<void> {
   const first = stack.value.findIndex(isLoginPage)
@@ -111,6 +114,8 @@ export async function restartLogin(): Promise<void> {
   showToast('登录已失效，请重新登录')
   await back(stack.value.length - 1 - first)
   if (topPage()?.path !== loginUrl) await replace(loginUrl)
+  if (topPage() === restarted) return // The new session was refused, too: the user decides when to try again.
+  restarted = topPage()
   retryMissing()
 }
 
