@@ -194,6 +194,32 @@ describe('a login', () => {
     await client.rest()
     expect(await client.address()).toBe('/pages/about/about')
   })
+
+  it('that was left closes what the former user had open if somebody else has logged in', async () => {
+    const other = '100001'
+    const client = await open({
+      at: '/pages/order/list?status=2', signedIn: true, stored: { rechargeTel: testUser.mobile },
+      prepare: ({ books }) => void books.accounts.set('wechat known', other),
+    })
+    await client.page.locator('article').getByText('商品').first().tap()
+    await client.arrive(/order\/detail/)
+    const address = client.page.getByText('林小满')
+    await address.first().waitFor()
+    client.endSession()
+    await client.tap('提醒发货')
+    const answer = client.backend.on('postLo_Login').hold()
+    await client.logIn()
+    await answer.taken
+    await client.back()
+    await client.arrive(/order\/detail/)
+    answer.release()
+    await client.arrive('/pages/index/index')
+    expect(await client.stored('userInfo')).toMatchObject({ no: other })
+    expect(await client.stored('rechargeTel')).toBe(null)
+    await address.first().waitFor({ state: 'detached' })
+    expect(await client.page.locator('.page').count()).toBe(1)
+    expect(await client.toast()).toBe('操作成功') // Not "订单不存在": nobody has requested the former user's order for the new one.
+  })
 })
 
 it('a logout shows on the illustrated home page, also while there is no new session', async () => {

@@ -3,7 +3,7 @@ import { storage } from '@/phone/storage'
 import { withQuery } from '@/stack/address'
 import { homeRoute, mineRoute } from '@/stack/pages'
 import type { Page } from '@/stack/page'
-import { back, backTo, push, relaunch, renewPages, replace, stack, switchTab, topPage, whenArrived } from '@/stack/stack'
+import { back, backTo, push, relaunch, renewPages, replace, stack, switchTab, toBackground, topPage, whenArrived } from '@/stack/stack'
 import { showToast } from './feedback'
 import { retryMissing } from './reconnect'
 import { isLogin } from './session'
@@ -122,12 +122,13 @@ export async function restartLogin(): Promise<void> {
 /**
  * After a login, goes back to the page that has demanded it, which is as the user left it, and loads what it lacks. If the phone has ended
  * the client meanwhile, that page opens anew. A login that no page has demanded ends at the home page; one that the user has left, where
- * they are.
+ * they are. If the last user was somebody else (`isOther`), all of their pages close.
  */
-export async function loginRedirect(): Promise<void> {
+export async function loginRedirect(isOther: boolean): Promise<void> {
   const address = storage.get<string>('loginRedirect')
   storage.remove('loginRedirect')
-  if (!stack.value.some(isLoginPage)) renewPages()
+  if (isOther) toBackground() // Until the home page is open, the one on top must load nothing for the new user.
+  if (!isOther && !stack.value.some(isLoginPage)) renewPages()
   else if (!address || !demander || !await backTo(demander)) return void relaunch(address || homeUrl, Boolean(address))
   retryMissing(page => !page.touched) // The backend may have answered the rest for a guest.
 }

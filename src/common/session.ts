@@ -48,14 +48,16 @@ export function forgetUser({ deleted = false } = {}): void {
   void removeDownloads()
 }
 
-/** Stores the user who has just logged in to the current session. */
-export function keepUser(user: UserInfo): void {
+/** Stores the user who has just logged in to the current session. Returns whether the last one was somebody else. */
+export function keepUser(user: UserInfo): boolean {
   const former = userInfo()?.no || storage.get<string>('lastUser')
   const sid = storage.get<string>('uSid') ?? ''
-  if (former && String(former) !== String(user.no)) forgetUser()
+  const isOther = Boolean(former) && String(former) !== String(user.no)
+  if (isOther) forgetUser()
   else if (!userInfo()?.no) dropRequests(sid) // They were sent for a guest.
   storage.set('uSid', sid)
   storage.set('userInfo', user)
+  return isOther
 }
 
 /** Stores new details only if the same user is still logged in: a late response must not undo a logout. */

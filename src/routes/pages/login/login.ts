@@ -52,6 +52,5 @@ export function checkMobile(text: string): boolean {
 
 /** The last step of every login: stores the user and returns to the page that required the login. */
 export function enter(user: UserInfo): void {
-  keepUser(user)
-  void loginRedirect()
+  void loginRedirect(keepUser(user))
 }
