@@ -70,8 +70,14 @@ let launched: () => void
 export const onLaunched = new Promise<void>(resolve => (launched = resolve))
 
 let nextAttempt: ReturnType<typeof setTimeout> | undefined
+const firstPause = 3000
+/** How long to wait, in ms, before the next attempt. */
+let pause = firstPause
 
-/** Fetches and stores the operator's settings, and retries until they have arrived. Concurrent callers share one request. */
+/**
+ * Fetches and stores the operator's settings, and retries until they have arrived, each time after a longer pause. Concurrent callers share
+ * one request.
+ */
 export function getDefaultConfig(options?: CallOptions) {
   const call = joined<PlatformDefaultConfig>('get', 'getCo_DefaultConfig', {}, options)
   void call.then(({ code, data }) => {
@@ -82,7 +88,11 @@ export function getDefaultConfig(options?: CallOptions) {
   })
   void settled(call).then(({ reply }) => {
     clearTimeout(nextAttempt)
-    if (reply?.code !== 200) nextAttempt = setTimeout(() => getDefaultConfig({ warning: false, recovers: false }), 3000)
+    if (reply?.code === 200) return void (pause = firstPause)
+    nextAttempt = setTimeout(() => {
+      pause = Math.min(60_000, pause * 2)
+      getDefaultConfig({ warning: false, recovers: false })
+    }, pause)
   })
   return call
 }
