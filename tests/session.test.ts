@@ -80,6 +80,18 @@ describe('a session that ends in the middle', () => {
     await expect.poll(() => bountyBooks(client.backend.books).submissions.length).toBe(1)
   })
 
+  it('leads to the login although the backend has refused a new one at first, and declining it closes nothing', async () => {
+    const client = await open({ at: '/pages/about/about', signedIn: true })
+    client.endSession()
+    client.backend.on('getCo_Sid').refuse({ code: 400, msg: '系统繁忙' }, 1)
+    await client.go('/pages/order/list')
+    expect(await client.toast()).toBe('系统繁忙')
+    await client.tap('重试')
+    await client.arrive(choice)
+    await client.back()
+    await client.arrive('/pages/order/list')
+  })
+
   it('in the quotes for a parcel returns to them, and then to the form', async () => {
     const client = await open({
       at: '/express/express/index', signedIn: true, prepare: ({ on }) => on('postEx_checkChannel').refuse({ code: 401 }, 1),

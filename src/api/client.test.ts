@@ -188,11 +188,16 @@ describe('a session that the backend rejects', () => {
     expect([storage.get('uSid'), renewals]).toEqual(['new', [2]])
   })
 
-  it('is not renewed again when the renewal itself is refused', async () => {
+  it('is not renewed again when the renewal itself is refused, but with the next request, and leads where it would have', async () => {
     void get('getMpTemplate')
     await last().answer({ code: 401 })
     await last().answer({ code: 401 })
     expect([sent.length, renewals]).toEqual([2, []])
+    void get('getMpTemplate')
+    await last().answer({ code: 500, data: { errCode: 'CR100001', errMsg: '过期' } })
+    await expect.poll(() => last().path).toBe('/api/sid')
+    await last().answer({ code: 200, data: { sid: 'new' } })
+    expect(renewals).toEqual([2])
   })
 
   it.each([

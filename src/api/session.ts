@@ -28,6 +28,8 @@ export function fetchSid(options: CallOptions = {}) {
 }
 
 let renewing: RecoveryMode | undefined
+/** The last renewal, if the backend has refused it. */
+let refused: Rejection | undefined
 
 /** How long to wait, in ms, before another attempt to get a session. */
 export const sidPause = 3000
@@ -47,19 +49,21 @@ async function renew(options?: CallOptions): Promise<boolean> {
  * Drops the session, fetches a new one and emits `renewed`. Calls made meanwhile join that renewal, and the most urgent mode wins: login,
  * then relaunch, then reload.
  */
-export function toLogin(mode: RecoveryMode, sender?: unknown) {
+export function toLogin(mode: RecoveryMode, sender?: unknown, guest?: boolean) {
   if (renewing) {
     renewing = ([2, 3, 1] as const).find(urgent => urgent === mode || urgent === renewing)
     return
   }
   renewing = mode
+  refused = undefined
   const { no } = storage.get<{ no?: string }>('userInfo') ?? {}
   if (no) storage.set('lastUser', no) // What they left is removed if somebody else logs in next.
   removeStored('session')
   void renew().then(isNew => {
-    const urgent = renewing ?? mode
+    const rejection = { mode: renewing ?? mode, guest: guest ?? !no, sender }
     renewing = undefined
-    if (isNew) sessionEvents.emit('renewed', { mode: urgent, guest: !no, sender })
+    if (isNew) sessionEvents.emit('renewed', rejection)
+    else refused = rejection
   })
 }
 
@@ -67,9 +71,14 @@ export function toLogin(mode: RecoveryMode, sender?: unknown) {
 let counts: (rejection: Rejection) => boolean = () => true
 export const renewOnlyIf = (next: typeof counts) => void (counts = next)
 
-/** Ignores late rejections of a session that has already been replaced. */
+/**
+ * Ignores late rejections of a session that has already been replaced. While there is none, requests are refused for the lack of it: the
+ * renewal that was refused says where to go, if that still concerns anybody.
+ */
 clientEvents.on('sessionOver', ({ sid, ...rejection }) => {
   const now = storage.get<string>('uSid')
   const isReplaced = sid && now && sid !== now
-  if (!isReplaced && counts(rejection)) toLogin(rejection.mode, rejection.sender)
+  if (isReplaced || !counts(rejection)) return
+  const { mode, sender, guest }: Rejection = !now && refused && counts(refused) ? refused : rejection
+  toLogin(mode, sender, guest)
 })

@@ -110,7 +110,7 @@ let restarted: Page | undefined
 export async function restartLogin(): Promise<void> {
   const first = stack.value.findIndex(isLoginPage)
   if (first < 0) return // The user has left it.
-  toLogin(2)
+  toLogin(2, topPage())
   showToast('登录已失效，请重新登录')
   await back(stack.value.length - 1 - first)
   if (topPage()?.path !== loginUrl) await replace(loginUrl)
