@@ -6,6 +6,7 @@ import { freeBooks } from '../../backend/verticals/taoke/free'
 import { momentBooks } from '../../backend/verticals/taoke/moments'
 import { tipBooks } from '../../backend/verticals/taoke/tips'
 import { openClient } from '../client'
+import { holdBack } from '../late'
 import { openTab, shownTab } from '../mall'
 
 describe('orders at outside shops', () => {
@@ -158,12 +159,16 @@ it('shows a category\'s own posts first, then those of the chosen tab', async ()
   await client.see('晚安')
   await expect.poll(asked).toEqual(['1,11,1', '301,13,1'])
   const post = page.locator('article').first()
-  await page.locator('.page-scroller').last().evaluate(scroller => scroller.scrollBy(0, 900))
-  await page.getByRole('tab', { name: '宣传素材' }).tap()
-  await expect.poll(() => asked().at(-1)).toBe('2,12,1')
-  await client.gone('晚安')
-  // The new list starts at its first post, even though the old one was scrolled down.
-  await expect.poll(async () => (await post.boundingBox())!.y).toBeGreaterThan(100)
+  await post.waitFor()
+  // Each list starts at its first post, even though the one before was scrolled down, with its posts or while it was loading.
+  const late = holdBack(client, 'postTK_feedList')
+  for (const [tab, request] of [['每日爆款', '101,11,1'], ['宣传素材', '2,12,1']] as const) {
+    await page.locator('.page-scroller').last().evaluate(scroller => scroller.scrollBy(0, 900))
+    await page.getByRole('tab', { name: tab }).tap()
+    await expect.poll(() => asked().at(-1)).toBe(request)
+  }
+  await late.arrive()
+  await expect.poll(async () => (await post.boundingBox())?.y).toBeGreaterThan(100)
   const priced = posts.filter(({ cid }) => cid === 2).find(({ type }) => type === 3)!
   await page.locator('li button').filter({ hasText: priced.images[0]!.price }).first().tap()
   await client.arrive(/^\/taoke\/goods\/index\?goodsId=\d+&type=\d$/)
