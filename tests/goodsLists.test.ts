@@ -133,10 +133,13 @@ const toEnd = ({ page }: Client) => page.locator('.page-scroller').last().evalua
 
 const affiliateList: Element = ['TBKGoodsList', { global_element: { list_type: 1, show_type: 1, goods_type: 1 }, goods: { use_goods: { key: 2, sort: 0, category: [{ params: { level: 1, category_id: 1 } }] } } }]
 
-test('a list above another one loads more rows only on request', async () => {
-  const client = await openPage([affiliateList, ['GoodsList', {}]], { prepare: manyGoods })
+test.each<[below: Element, lists: number]>([
+  [['GoodsList', {}], 2],
+  [['Blank', { content_style: { height: 780 } }], 1], // At the page's end only the list's foot is in view.
+])('a list above other content loads more rows only on request: %s', async (below, lists) => {
+  const client = await openPage([affiliateList, below], { prepare: manyGoods })
   const asked = () => client.backend.sent('postTk_tbList').length
-  await expect.poll(() => client.page.getByText('加载更多').count()).toBe(2)
+  await expect.poll(() => client.page.getByText('加载更多').count()).toBe(lists)
   await toEnd(client)
   await client.page.waitForTimeout(800) // Longer than a page takes to be requested and shown.
   expect(asked()).toBe(1)

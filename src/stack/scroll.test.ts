@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { whenAtBottom } from './scroll'
 
-test('the end of a page is reached by scrolling or by new content below, not by content that is added above', () => {
+test('the end of a page is reached once per height, also if the user is at the new end as soon as it is there', () => {
   const scroller = document.createElement('div')
   let calls = 0
   whenAtBottom(scroller, () => Boolean(++calls))
@@ -16,7 +16,7 @@ test('the end of a page is reached by scrolling or by new content below, not by 
   }
   const steps: [top: number, height: number, reached: boolean][] = [
     [0, 800, true], [0, 2000, false], [1100, 2000, true], [1200, 2000, false],
-    [2700, 3500, false], [2690, 3500, false], // The browser has kept the view in place.
+    [2700, 3500, true], [2690, 3500, false], // Content was added, and the user has scrolled on, before the next event.
     [2690, 3600, true], [2690, 5000, false], [4200, 5000, true],
     [0, 800, true], // A shorter list has replaced it.
   ]
