@@ -40,8 +40,10 @@ describe('V points', () => {
     await client.see(`转出到${name}`)
   })
 
-  it('prompt again after a wrong password, and refuse excessive or negative amounts', async () => {
+  it('prompt again after a wrong password, and refuse missing, excessive or negative amounts', async () => {
     const client = await open()
+    await client.tap('立即兑换')
+    expect(await client.toast()).toBe('请输入数量')
     await client.fill(String((client.held + 1) / 100))
     await client.tap('立即兑换')
     expect(await client.toast()).toBe('超出V积分总数')
