@@ -108,6 +108,19 @@ it('needs no weekly record in the monthly model', async () => {
   await client.see('本月连续签到3天')
 })
 
+it('signs in on a page that has been open since yesterday', async () => {
+  const client = await openSign()
+  const { signIn } = client.backend.books
+  await button(client, '签到').tap()
+  await client.tap('知道了')
+  await client.gone('签到成功')
+  await button(client, '今日已签到').waitFor()
+  signIn.signed = []
+  await button(client, '今日已签到').tap()
+  await client.see('签到成功')
+  expect(signIn.signed).toHaveLength(1)
+})
+
 it('signs in through a video if the operator requires one, and shows the result afterwards', async () => {
   const client = await openSign({ prepare: ({ books }) => void (books.signIn.ad_excitation = 1) })
   await button(client, '签到').tap()
