@@ -75,6 +75,24 @@ describe('collected goods', () => {
       await client.arrive('/hetero/collect/collect')
     }
   })
+
+  test('fill the screen after others were added from a page above', async () => {
+    const client = await openClient({ at: '/hetero/collect/collect', signedIn: true })
+    await expect.poll(() => cards(client).count()).toBe(10)
+    await cards(client).first().tap()
+    await client.arrive(/goodsDetail/)
+    const first = await client.address()
+    await client.go('/pages/goods/goodsDetail?goodsId=5')
+    await client.arrive('/pages/goods/goodsDetail?goodsId=5')
+    await client.tap('收藏')
+    await client.see('收藏成功')
+    await expect.poll(() => client.backend.sent('postSh_collectList').length).toBe(2)
+    await client.back()
+    await client.arrive(first)
+    await client.back()
+    await client.arrive('/hetero/collect/collect')
+    await expect.poll(() => cards(client).count()).toBe(10)
+  })
 })
 
 test('a followed shop can be pinned, opened and unfollowed without affecting the others', async () => {
