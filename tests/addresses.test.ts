@@ -60,6 +60,19 @@ test('the address book keeps a single default, and saves edits and deletions', a
   expect(addresses.map(({ id }) => id)).toEqual([2, 3])
 })
 
+test.each<[string, (client: Client) => unknown]>([
+  ['whose deletion got no answer', client => client.backend.on('postAd_del').lose(1)],
+  ['that another phone has deleted', ({ backend: { books } }) => (books.addresses = books.addresses.filter(({ address }) => !address.includes('文三路')))],
+])('an address %s leaves the list', async (_, prepare) => {
+  const client = await openFromElsewhere(book)
+  await row(client, '文三路').waitFor()
+  prepare(client)
+  await row(client, '文三路').getByText('删除').tap()
+  await confirm(client)
+  await client.gone('文三路')
+  expect(client.backend.sent('postAd_del')).toHaveLength(1)
+})
+
 test('a new address can be filled in from pasted text, the region picker and the map', async () => {
   const client = await openClient({ at: book, signedIn: true, prepare: ({ books }) => void (books.addresses = []) })
   await client.tap('添加新地址')

@@ -1,6 +1,6 @@
 import { get, post } from '@/api'
 import { ask, showLoad, showToast, textOf } from '@/common/feedback'
-import { useLoaded } from '@/common/loaded'
+import { readAnew, useLoaded } from '@/common/loaded'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { regionNames, type UserAddress } from '@/common/userAddress'
 import { useWriteLock } from '@/common/writeLock'
@@ -9,8 +9,15 @@ import { forgetPickedAddress } from './checkoutAddress'
 
 /** The user's addresses. `form` is the route of the edit page; `removed` is called for each deleted address. */
 export function useAddressBook(form: string, removed: (address: UserAddress) => void = () => {}) {
-  const lock = useWriteLock()
   const list = useLoaded(options => get<UserAddress[] | null>('getAd_List', {}, options), rows => rows ?? [])
+  /** The address whose deletion was sent last. */
+  let last: UserAddress
+  const lock = useWriteLock(readAnew(list, () => !list.value!.some(({ id }) => id === last.id)), forget)
+
+  function forget() {
+    forgetPickedAddress(last)
+    removed(last)
+  }
 
   return {
     list,
@@ -23,16 +30,17 @@ export function useAddressBook(form: string, removed: (address: UserAddress) => 
 
     async remove(address: UserAddress) {
       if (!await ask('确认删除该地址?')) return
-      const call = lock.send(() => post('postAd_del', { address_id: address.id }))
-      if (!call) return
-      showLoad()
-      void call.then(reply => {
+      const call = lock.send(() => {
+        last = address
+        showLoad()
+        return post('postAd_del', { address_id: address.id })
+      }, address.id)
+      void call?.then(reply => {
         showToast(textOf(reply))
-        if (reply.code !== 200) return
-        forgetPickedAddress(address)
-        removed(address)
-        void list.load()
+        if (reply.code === 200) forget()
       })
+      // After a refusal, too: it may have been deleted before.
+      void call?.ended.then(how => how === 'reply' && void list.load())
     },
   }
 }
