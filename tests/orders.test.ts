@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { endpointCatalogue } from '../src/api/endpoints'
 import { openClient, type Client, type ClientOptions } from './client'
 import { holdBack } from './late'
 import { enterPassword, openTab, payFromBalance, shownTab } from './mall'
@@ -146,6 +147,75 @@ describe('the list', () => {
     await client.gone('请确认收到商品后再确认收货哦')
     await expect.poll(() => shownTab(client).locator('article').count()).toBe(shipped - 1)
     expect(client.backend.sent('postOr_confirmReceipt')).toHaveLength(1)
+  })
+})
+
+const busy = { code: 400, msg: '系统繁忙' }
+
+describe('an order on the third page stays where it is', () => {
+  it.each<[string, number, (client: Client, tap: () => Promise<void>) => Promise<void>]>([
+    ['a receipt in a dead spot', 3, async (client, tap) => {
+      await client.setNetwork({ offline: true })
+      await tap()
+      await client.page.waitForEvent('requestfailed', request => request.url().includes(endpointCatalogue.postOr_orderListNew))
+    }],
+    ['a payment that was given up in a dead spot', 1, async (client, tap) => {
+      await tap()
+      await client.see('余额支付')
+      await client.setNetwork({ offline: true })
+      await client.page.getByRole('button', { name: '关闭' }).last().tap()
+      await client.tap('放弃')
+      await client.page.waitForEvent('requestfailed', request => request.url().includes(endpointCatalogue.postOr_orderListNew))
+    }],
+    ['a refused receipt of an order that can\'t be read', 3, async (client, tap) => {
+      client.backend.on('postOr_confirmReceipt').refuse(busy, 1)
+      client.backend.on('postOr_orderDetailNew').refuse(busy, 1)
+      await tap()
+      await client.see('系统繁忙')
+    }],
+    ['a login in between', 3, async (client, tap) => {
+      client.backend.books.sessions.forEach(session => (session.user = undefined))
+      await tap()
+      await client.arrive('/pages/login/login')
+      await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+      await client.tap('微信授权登录')
+      await client.arrive(/order.list/)
+    }],
+  ])('after %s, and the next tap is for the same one', async (_, status, interrupt) => {
+    const client = await openClient({
+      at: `/pages/order/list?status=${status}`, signedIn: true, answers: { 'signIn.weChat': { code: 'known' } },
+      prepare({ books }) {
+        books.accounts.set('wechat known', books.users[1]!.no)
+        const pattern = books.sales.orders.find(each => each.order_status === status && each.order_type === 1)!
+        books.sales.orders = Array.from({ length: 35 }, (_, index) => {
+          const number = `A${index + 10}`
+          const lines = pattern.lines.map(line => ({ ...line, goods: { ...line.goods, title: number } }))
+          return { ...pattern, order_no: number, trade_id: number, lines }
+        })
+      },
+    })
+    const row = client.page.locator('article', { hasText: 'A20' })
+    await expect.poll(async () => {
+      await shownTab(client).evaluate(box => box.scrollBy(0, 400))
+      return row.isVisible()
+    }).toBe(true)
+    const button = row.getByText(status === 3 ? '确认收货' : '去付款', { exact: true })
+    await button.scrollIntoViewIfNeeded()
+    await client.page.waitForLoadState('networkidle')
+    const { x, y } = (await button.boundingBox())!
+    const tap = async () => {
+      await client.page.touchscreen.tap(x + 9, y + 9)
+      if (status === 3) await client.page.getByRole('alertdialog').getByText('确认收货', { exact: true }).tap()
+    }
+
+    await interrupt(client, tap)
+    await client.setNetwork({})
+    await client.page.waitForLoadState('networkidle')
+    await client.rest()
+    await tap()
+    if (status === 1) await payFromBalance(client)
+    const changed = () => orders(client).filter(each => each.order_status !== status).map(({ order_no }) => order_no)
+    await expect.poll(changed).toEqual(['A20'])
   })
 })
 

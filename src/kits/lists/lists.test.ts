@@ -211,6 +211,26 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([[3, 'sent'], [1, 'sent'], [2, 'new']])
   })
 
+  it('stays as long as it was if it can\'t be reloaded, and is updated in place once the network is back', async () => {
+    const { open, send } = calls()
+    const list = usePagedList({
+      request: page => send<[id: number, state: string][]>(page), rows: rows => rows, pageSize: 1, id: ([id]) => id,
+    })
+    void list.reload()
+    await open[0]!.answer([[1, 'new']])
+    void list.more()
+    await open[1]!.answer([[2, 'new']])
+    void list.reload({ again: true })
+    await open[2]!.fail()
+    expect(list).toMatchObject({ rows: [[1, 'new'], [2, 'new']], failed: false, loadStatus: 'loadmore' })
+    window.dispatchEvent(new Event('online'))
+    await open[3]!.answer([[1, 'sent']])
+    void list.more()
+    await open[4]!.answer([[3, 'new']])
+    expect(open.map(({ fields }) => fields)).toEqual([1, 2, 1, 1, 3])
+    expect(list.rows).toEqual([[1, 'sent'], [2, 'new'], [3, 'new']])
+  })
+
   it('that learns of a change while it loads is read again: the first response may be older', async () => {
     const { open, list } = setUp()
     void list.reload()

@@ -53,14 +53,22 @@ export interface PagedList<Row = unknown> {
   readonly reason: string
   /** The failure was a refusal by the backend, with or without a reason. */
   readonly refused?: boolean
-  /** Reloads from the first page. The old rows stay until the response arrives, unless `empty` is set. */
-  reload: (options?: { empty?: boolean }) => Promise<void>
+  /**
+   * Reloads from the first page. The old rows stay until the response arrives, unless `empty` is set. Pass `again` if the filters are still
+   * the same: if it fails, the list stays as it was, and the user may scroll on.
+   */
+  reload: (options?: { empty?: boolean; again?: boolean }) => Promise<void>
   /**
    * Reads the first page again without showing it, for a list that was left open. If later pages are loaded, its rows are only updated
    * in place: the user keeps their position in the list. With `top` the list starts again if its first page has changed, so that new rows
    * show.
    */
   refresh: (options?: { top?: boolean }) => Promise<void>
+  /**
+   * Searches the backend's list for a row, page by page, without changing the rows on the screen. Null if the list lacks it, undefined if
+   * that isn't known.
+   */
+  search: (wanted: (row: Row) => boolean) => Promise<Row | null | undefined>
   /** Drops the rows and any pending response; the list shows as loading until `reload` is called. */
   clear: () => void
   /**
@@ -104,6 +112,8 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   let loading: Promise<unknown> = Promise.resolve()
   let refreshes = 0
   let shortened = false
+  /** The last reload has failed, and the list is as it was before. */
+  let outdated = false
   /** The number of pages since the last one that had a new row. */
   let stale = 0
 
@@ -177,7 +187,20 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     arrived = page
     list.rows = [...known, ...added]
     stale = added.length ? 0 : stale + 1
-    list.loadStatus = (options.isEnd && !isEmpty(reply) ? options.isEnd(reply, rows) : rows.length < pageSize) ? 'nomore' : 'loadmore'
+    list.loadStatus = isLast(reply, rows) ? 'nomore' : 'loadmore'
+  }
+
+  const isLast = (reply: Reply, rows: readonly Row[]) =>
+    (options.isEnd && !isEmpty(reply) ? options.isEnd(reply, rows) : rows.length < pageSize)
+
+  /** Requests a page that isn't shown as loading; undefined if there is no response or a refusal. */
+  async function read(page: number): Promise<Reply | undefined> {
+    const call = request(page)
+    let reply: Reply | undefined
+    void call.then(given => (reply = given))
+    await call.ended
+    await Promise.resolve() // Lets the response's callback run first.
+    return refused(reply) ? undefined : reply
   }
 
   const list = shallowReactive({
@@ -186,24 +209,28 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     failed: false,
     reason: '',
     refused: false,
-    reload({ empty = false } = {}) {
+    async reload({ empty = false, again = false } = {}) {
+      const before = again && arrived > 1 && { arrived, shortened, filters, loadStatus: list.loadStatus }
       if (empty) list.rows = []
       arrived = 0
-      shortened = false
+      shortened = outdated = false
       filters = options.filters?.() as Filters
-      return loadPage(1)
+      const load = loadPage(1)
+      const asked = question
+      await load
+      if (!before || !list.failed || asked !== question) return
+      ;({ arrived, shortened, filters } = before)
+      list.loadStatus = before.loadStatus === 'nomore' ? 'nomore' : 'loadmore'
+      list.failed = false
+      outdated = true
     },
     async refresh({ top = false } = {}) {
       const refresh = ++refreshes
       if (asking) await loading // Its response may be older than what has changed.
       if (refresh !== refreshes || asking || !arrived) return
       const asked = question
-      const call = request(1)
-      let reply: Reply | undefined
-      void call.then(given => (reply = given))
-      await call.ended
-      await Promise.resolve() // Lets the response's callback run first.
-      if (refresh !== refreshes || asked !== question || !reply || refused(reply)) return
+      const reply = await read(1)
+      if (refresh !== refreshes || asked !== question || !reply) return
       if (top && JSON.stringify(rowsOf(reply)) === firstPage) return
       if (top || arrived === 1) {
         const before = list.rows
@@ -214,6 +241,17 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
       }
       const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
       list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
+    },
+    async search(wanted: (row: Row) => boolean) {
+      // A limit, because some backends never send a last page.
+      for (let page = 1; page <= 50; page++) {
+        if (asking) await loading // An identical request would abort it.
+        const reply = await read(page)
+        if (!reply) return undefined
+        const rows = rowsOf(reply)
+        const found = rows.find(row => row && wanted(row))
+        if (found || isLast(reply, rows)) return found ?? null
+      }
     },
     clear() {
       question++
@@ -239,7 +277,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   })
   onReconnect(anew => {
     void list.retry()
-    if (anew) void list.refresh()
+    if (anew || outdated) void list.refresh()
   })
   onScopeDispose(() => void question++, true)
   return list

@@ -32,6 +32,8 @@ export interface OrderLists<Row> extends ShownOrders<Row> {
   /** Resets the lists and loads the initial tab. */
   open: () => void
   arrive: (index: number) => void
+  /** Reloads the current tab. */
+  reload: () => Promise<void>
 }
 
 /**
@@ -81,8 +83,17 @@ export function useOrderLists<Tab extends { name: string }, Row extends object, 
       const { list } = orders
       // A filter that isn't reset on a tab change applies to every tab, so their rows are stale too.
       if (options?.empty && !onArrive) orders.lists.forEach(other => other !== list && other.clear())
-      await list.reload(options)
-      return !list.failed
+      await list.reload({ again: !options?.empty && !onArrive, ...options })
+    },
+    async reread(order: Row) {
+      const before = orders.latest(order)
+      const now = await orders.list.search(isSame(order))
+      if (now === undefined) return false
+      if (orders.latest(order) !== before) return true // A change recorded in the meantime is newer than this response.
+      if (now) orders.change(order, now)
+      // It has left its tab. The others may still show it as it was.
+      else orders.lists.forEach(list => list.remove(isSame(order)))
+      return true
     },
     find: (name: unknown) => orders.lists.flatMap(({ rows: all }) => all).find(row => id && String(id(row)) === String(name)),
     latest: (order: Row) => orders.lists.flatMap(({ rows: all }) => all).find(isSame(order)),

@@ -60,7 +60,7 @@ export function useOrderPage<Data, Order extends object = Data & object>(
       globalEvents.emit('orderDeleted', number)
       leave()
     },
-    async reload() {
+    async reread() {
       await loaded.load()
       return !loaded.failed
     },

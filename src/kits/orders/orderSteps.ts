@@ -12,8 +12,8 @@ import { onPageShow, usePage } from '@/stack/page'
 export interface ShownOrders<Order> {
   /** Applies changed fields to an order; null removes it. */
   change(order: Order, now: Partial<Order> | null): void
-  /** Reloads the visible orders; false if that failed. */
-  reload(): Promise<boolean>
+  /** Reads an order again where it shows, for when it can't be read by itself. False if that failed. The other orders stay as they are. */
+  reread(order: Order): Promise<boolean>
   /** The order with this number, if it is loaded. */
   find(number: unknown): Order | undefined
   /** The order as it was loaded last; undefined if it no longer shows. */
@@ -48,7 +48,7 @@ export type OrderPayment<Order> = Omit<PaymentSettings, 'result'> & {
 interface Settings<Order> {
   /** The request fields that identify an order. */
   name: (order: Order) => object
-  /** Reads one order. Without it, all visible orders are reloaded when one may have changed. */
+  /** Reads one order. Without it, or if it fails, the order is searched for where it shows. */
   read?: (order: Order) => Question<Partial<Order> | undefined>
   payment?: OrderPayment<Order>
 }
@@ -117,14 +117,14 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
   })
 
   /**
-   * Reads an order again. If it can't be read, which may mean that it was deleted, all visible orders are reloaded; if that fails, too, it
-   * is read when the page shows next or the network is back. Resolves with whether anything was read.
+   * Reads an order again. If it can't be read by itself, which may mean that it was deleted, it is searched for in its list; if that fails,
+   * too, it is read when the page shows next or the network is back. Resolves with whether anything was read.
    */
   async function look(order: Order): Promise<boolean> {
     const name = nameOf(order)
     unread.set(name, order)
     const now = read && (await query(read(order))).answer
-    if (!now && !await orders.reload()) return false
+    if (!now && !await orders.reread(order)) return false
     // Any change recorded in the meantime is newer than this response.
     if (unread.delete(name) && now) orders.change(order, asPaid(name, now))
     return true
@@ -161,7 +161,7 @@ export function useOrderSteps<Order extends object>(orders: ShownOrders<Order>, 
       if (code !== 200) return
       taken = true
       unread.delete(nameOf(order))
-      if (becomes === 'reload') void orders.reload()
+      if (becomes === 'reload') void look(order)
       else if (becomes !== undefined) orders.change(order, becomes)
       done?.(data)
     })

@@ -63,9 +63,9 @@ beforeEach(() => {
 describe('a step', () => {
   const setUp = (reads = true) => {
     let order: Order | null = { order_no: 'A1', order_status: 1 }
-    const reload = vi.fn(async () => true)
+    const reread = vi.fn(async () => true)
     const orders: ShownOrders<Order> = {
-      change: (_, now) => void (order = now && { ...order!, ...now }), reload,
+      change: (_, now) => void (order = now && { ...order!, ...now }), reread,
       find: () => order ?? undefined, latest: () => order ?? undefined,
     }
     const steps = useOrderSteps(orders, {
@@ -77,7 +77,7 @@ describe('a step', () => {
       },
     })
     return {
-      steps, orders, reload,
+      steps, orders, reread,
       order: () => order,
       cancel: () => steps.take(order!, { endpoint: 'postSu_cencelOrder', question: '?', becomes: null }),
       receive: () => steps.take(order!, { endpoint: 'postSu_confirmOrder', becomes: { order_status: 4 } }),
@@ -113,24 +113,24 @@ describe('a step', () => {
   it.each<[string, typeof answers[string]]>([
     ['refused', [[500, {}]]],
     ['lost', ['lost']],
-  ])('that was %s reloads all visible orders if the order can\'t be read', async (_, answer) => {
+  ])('that was %s searches for the order where it shows if it can\'t be read by itself', async (_, answer) => {
     answers = { postSu_cencelOrder: answer, postSu_orderDetail: [[400]] }
-    const { cancel, order, reload } = setUp()
+    const { cancel, order, reread } = setUp()
     await cancel()
     await settled()
     expect(order()).not.toBeNull()
-    expect(reload).toHaveBeenCalledOnce()
+    expect(reread).toHaveBeenCalledOnce()
   })
 
   it.each<[string, typeof answers[string]]>([
     ['refused', [[500, {}]]],
     ['lost', ['lost']],
-  ])('that was %s reloads all visible orders if there is no request for a single one', async (_, answer) => {
+  ])('that was %s searches for the order where it shows if there is no request for a single one', async (_, answer) => {
     answers = { postSu_confirmOrder: answer }
-    const { receive, reload } = setUp(false)
+    const { receive, reread } = setUp(false)
     await receive()
     await settled()
-    expect(reload).toHaveBeenCalledOnce()
+    expect(reread).toHaveBeenCalledOnce()
   })
 
   it.each<[string, ([code: number, data?: unknown] | 'lost')[]]>([
@@ -197,6 +197,26 @@ describe('order tabs', () => {
     order.change(order.value!, { order_status: 6 })
     await nextTick()
     expect(orders.lists.map(({ rows }) => rows)).toEqual([[{ order_no: 'A1', order_status: 6 }], []])
+  })
+
+  it.each<[string, Order[][], boolean, string[]]>([
+    ['has changed', [[{ order_no: 'B2', order_status: 1 }], [{ order_no: 'A1', order_status: 5 }]], true, ['B1 1', 'A1 5']],
+    ['is gone', [[{ order_no: 'B2', order_status: 1 }], []], true, ['B1 1']],
+    ['can\'t be found out about', [[{ order_no: 'B2', order_status: 1 }]], false, ['B1 1', 'A1 1']],
+  ])('search for an order that %s, and leave the others as they are', async (_, later, isKnown, expected) => {
+    const pages = [[{ order_no: 'B1', order_status: 1 }], [{ order_no: 'A1', order_status: 1 }], ...later]
+    const orders = useOrderLists({
+      request: () => {
+        const rows = pages.shift()
+        return Object.assign(rows ? Promise.resolve(rows) : new Promise<Order[]>(() => {}), { ended: Promise.resolve(rows ? 'reply' as const : 'failed' as const) })
+      },
+      rows: (rows: Order[]) => rows, id: ({ order_no }) => order_no, pageSize: 1, wait: 0,
+    })
+    orders.open()
+    await settled()
+    await orders.list.more()
+    expect(await orders.reread(orders.find('A1')!)).toBe(isKnown)
+    expect(orders.list.rows.map(({ order_no, order_status }) => `${order_no} ${order_status}`)).toEqual(expected)
   })
 
   it('clear the other tabs when the filter changes', async () => {
