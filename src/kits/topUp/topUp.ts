@@ -10,7 +10,7 @@ import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/paym
 import { serviceOf } from '@/kits/payment/settings'
 import { storage } from '@/phone/storage'
 import type { StorageKey } from '@/phone/storageKeys'
-import { onPageShow } from '@/stack/page'
+import { onPageLoad } from '@/stack/page'
 
 interface Settings<Amounts> {
   payment: Omit<PaymentSettings, 'result'>
@@ -63,7 +63,8 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     jumpLoginTo(orders)
   }
 
-  if (keptAs) onPageShow(() => void (account.value ||= storage.get<string>(keptAs) ?? ''))
+  // Not at each show: a user who has cleared the field may be fetching another number.
+  if (keptAs) onPageLoad(() => void (account.value ||= storage.get<string>(keptAs) ?? ''))
 
   return reactive({
     chosen,
