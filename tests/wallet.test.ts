@@ -253,8 +253,10 @@ describe('transferring', () => {
       [{ [field]: figure }, '请填写交易密码'],
       [{ 请填写交易密码: '1' }, '交易密码错误'],
       [{ 请填写交易密码: '123456' }, '收款用户不存在'],
-      [{ 请填写收款方手机号: friend }, '转账成功'],
     ])
+    await client.page.getByPlaceholder('请填写收款方手机号').press('End')
+    await client.page.keyboard.insertText(friend) // Pasted at the end of the other number.
+    await submit(client, button, [[{}, '转账成功']])
     await client.arrive(account)
     await expect.poll(() => client.page.locator('.account strong').innerText()).toBe(kind === 2 ? '0' : '0.00')
   })

@@ -24,12 +24,12 @@ it('saves recipients, also from pasted text and with a landline number', async (
   await client.tap('自动识别')
   await client.see('江苏省苏州市姑苏区')
 
-  for (const number of ['12812345678', '+8613812345678', '0512 1234567']) {
-    await field('联系方式').fill(number)
-    await client.tap('确定')
-    await client.see('联系方式格式不正确')
-  }
-  await field('联系方式').fill('05121234567') // Phone keypads on iPhones have no hyphen.
+  await field('联系方式').fill('12812345678')
+  await client.tap('确定')
+  await client.see('联系方式格式不正确')
+  await field('联系方式').fill('+86 138 1234 5678')
+  expect(await field('联系方式').inputValue()).toBe('13812345678')
+  await field('联系方式').fill('0512 1234567') // Phone keypads on iPhones have no hyphen.
   await client.tap('确定')
   await client.see('江苏省苏州市姑苏区平江路66号')
   expect(client.backend.books.addresses).toMatchObject([{ name: '王五', mobile: '0512-1234567', area: '320508', is_default: 0, tag: '' }])

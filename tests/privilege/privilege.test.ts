@@ -32,7 +32,7 @@ it('tops up a phone verified by two codes, partly paid with points, through to d
   await client.tap('云信加油包')
   await client.tap(/^立即充值/)
   expect(await client.toast()).toBe('请输入充值账号')
-  await client.page.getByPlaceholder('请输入充值账户').fill('13800000002')
+  await client.page.getByPlaceholder('请输入充值账户').fill('+86 13800000002')
   await client.tap('获取验证码')
   await client.see('后再次获取')
   await client.page.getByPlaceholder('请输入验证码').fill('2468')
@@ -48,7 +48,9 @@ it('tops up a phone verified by two codes, partly paid with points, through to d
   await client.arrive(orders)
   await client.see('充值中')
   const [order] = client.bought()
-  expect(client.backend.sent('postPr_create').at(-1)!.params).toMatchObject({ code: '1357', sms_order_sn: 'DX1', use_coupon: 1 })
+  expect(client.backend.sent('postPr_create').at(-1)!.params).toMatchObject({
+    charge_account: '13800000002', code: '1357', sms_order_sn: 'DX1', use_coupon: 1,
+  })
   expect(client.paid()).toEqual([[order!.order_no, 3, price, face.coupon_price * 100]])
   expect([user.credit1, user.credit2]).toEqual([points - face.coupon_price * 100, balance - price])
 

@@ -57,6 +57,37 @@ it('tops up a phone from the recharge centre, partly paid with points, and offer
   await expect.poll(() => client.page.getByPlaceholder('请输入手机号码').last().inputValue()).toBe('13912345678')
 })
 
+it('tops up the number that was pasted, not the last one nor a mixture of both', async () => {
+  const client = await open({ at: '/recharge/telephone/index', stored: { rechargeTel: '13912345678' } })
+  const field = client.page.getByPlaceholder('请输入手机号码')
+  const paste = async (text: string, at: number) => {
+    await field.evaluate((input: HTMLInputElement, caret) => input.setSelectionRange(caret, caret), at)
+    await client.page.keyboard.insertText(text)
+  }
+  await expect.poll(() => field.inputValue()).toBe('13912345678')
+  await client.page.getByRole('button', { name: '清空' }).tap()
+  await client.leaveAndReturn()
+  await client.go('/recharge/order/index')
+  await client.arrive('/recharge/order/index')
+  await client.back()
+  await client.arrive('/recharge/telephone/index')
+  await client.rest()
+  expect(await field.inputValue()).toBe('')
+
+  await field.tap()
+  await paste('13700000001', 0)
+  await paste('13700000002', 5)
+  expect(await field.inputValue()).toBe('13700000002')
+  await paste('0003', 11)
+  expect([await client.toast(), await field.inputValue()]).toEqual(['请输入正确的号码', '13700000002'])
+  await paste('+86 138 0000 0003', 11)
+  await client.choose('100元 售价¥99.5元')
+  await client.tap('立即充值')
+  await client.agree()
+  await payFromBalance(client)
+  await expect.poll(() => client.ordered().map(({ charge_no }) => charge_no)).toEqual(['13800000003'])
+})
+
 it('charges the full price for the next top-up once the points are spent', async () => {
   const client = await open({ at: '/recharge/telephone/index?rechargeTel=13912345678' })
   client.user.credit1 = 150_00
@@ -131,7 +162,8 @@ it.each([
     expect(await client.toast()).toBe(about)
   }
   await complains(kind === 'gas' ? '请输入户号' : '户号格式不正确')
-  await client.type('请输入户号', ' 3301 086420 ')
+  await client.type('请输入户号', '3301086421')
+  await client.page.keyboard.insertText(' 3301 086420 ') // Pasted at the end of another number.
   await complains('请选择充值金额')
   await client.choose('200元 售价')
   await complains('请选择缴费区域')

@@ -3,6 +3,7 @@ import { get, post } from '@/api'
 import { ask, showLoad } from '@/common/feedback'
 import { useFigures, useLoaded } from '@/common/loaded'
 import type { UserAddress } from '@/common/userAddress'
+import { plainAccount } from '@/kits/forms/digits'
 import { describePosition, pickPlace } from '@/kits/place/position'
 import type { RegionChoice } from '@/kits/place/regions'
 import { permissions } from '@/phone/permissions'
@@ -91,7 +92,8 @@ export function useAddressForm() {
     /** Fields missing from the text keep their typed values, unless `anew` is set. */
     fillPasted({ name, mobile, address: detail, xzq }: PastedAddress, anew = false) {
       const old = anew ? { name: '', mobile: '', address: '' } : address
-      Object.assign(address, { name: name || old.name, mobile: mobile?.[0] || old.mobile, address: detail || old.address })
+      const number = plainAccount(String(mobile?.[0] ?? ''), 11)
+      Object.assign(address, { name: name || old.name, mobile: number || old.mobile, address: detail || old.address })
       if (!xzq?.code && !anew) return
       const { province = '', city = '', district = '', code = '' } = xzq ?? {}
       Object.assign(address, { ...regionCodes(code), street: '' })

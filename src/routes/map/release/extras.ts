@@ -1,11 +1,12 @@
 import { askText, askTexts } from '@/kits/forms/askText'
+import { plainAccount } from '@/kits/forms/digits'
 
 type Field = 'address' | 'phone' | 'wechat' | 'url_link' | 'url_title'
 
 /** A post's optional fields: the author's contact details and a link. */
 export function useExtras(form: Record<Field, string>) {
   async function write(field: Field, title: string, label: string, placeholder: string) {
-    form[field] = await askText(placeholder, { title, label, text: form[field] }) ?? form[field]
+    form[field] = plainAccount(await askText(placeholder, { title, label, text: form[field] }) ?? form[field])
   }
 
   async function writeLink() {
