@@ -169,6 +169,8 @@ describe('links in a text', () => {
     // The result belongs to the converted text: words may be added to it, but no other links.
     await client.page.getByRole('textbox').fill(`便宜！${converted}`)
     await client.see('转链成功')
+    await client.tap('粘贴')
+    expect(await client.toast()).toBe('粘贴失败,请长按粘贴吧~')
     await client.copy(textOf(first!))
     await client.tap('粘贴')
     await client.gone('转链成功')
