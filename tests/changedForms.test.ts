@@ -64,6 +64,18 @@ it.each(Object.entries(forms))('%s has the sum that was on the screen at the tap
   await expect.poll(() => backend.sent(sends).map(({ params }) => Number(params[sum[1]]))).toEqual([100])
 })
 
+it('the whole balance is filled in when it comes, and the field stays empty until then', async () => {
+  const client = await openClient({ at: '/pages/set/feedback', signedIn: true })
+  const release = await detain(client, 'getSanLf_voucherStatistics')
+  await client.go('/sansan/fangMine/transfer')
+  await client.tap('全部')
+  await client.page.locator('form[inert]').waitFor()
+  const field = client.page.getByPlaceholder('请输入抵用券兑换数量')
+  expect(await field.inputValue()).toBe('')
+  release()
+  await expect.poll(async () => Number(await field.inputValue())).toBeGreaterThan(0)
+})
+
 it('renews the page below a transfer that was left before its answer', async () => {
   const client = await openClient({ at: '/sansan/increment/index', signedIn: true })
   const held = async () => Number(await client.page.locator('.figures .strong').innerText())
