@@ -64,6 +64,21 @@ it.each(Object.entries(forms))('%s has the sum that was on the screen at the tap
   await expect.poll(() => backend.sent(sends).map(({ params }) => Number(params[sum[1]]))).toEqual([100])
 })
 
+it('a balance that hangs shuts a form only for a moment, and the tap then sends nothing', async () => {
+  const client = await openClient({ at: '/pages/set/feedback', signedIn: true, lookUpTimeout: 500 })
+  const release = await detain(client, 'postUs_UserCreditTwo')
+  await client.go('/sansan/contribute/transfer')
+  const field = client.page.getByPlaceholder('请输入转入数量')
+  await field.fill('100')
+  await client.tap('立即转入')
+  expect(await client.toast()).toBe('网络状态不好~')
+  await field.fill('200')
+  release()
+  await client.see(/最多可转入：\d/)
+  await client.tap('立即转入')
+  await expect.poll(() => client.backend.sent('postSanCo_coConvertPoint').map(({ params }) => Number(params.point))).toEqual([200])
+})
+
 it('the whole balance is filled in when it comes, and the field stays empty until then', async () => {
   const client = await openClient({ at: '/pages/set/feedback', signedIn: true })
   const release = await detain(client, 'getSanLf_voucherStatistics')
@@ -74,6 +89,19 @@ it('the whole balance is filled in when it comes, and the field stays empty unti
   expect(await field.inputValue()).toBe('')
   release()
   await expect.poll(async () => Number(await field.inputValue())).toBeGreaterThan(0)
+})
+
+it('after a transfer that leaves the page open, only the button rests', async () => {
+  const client = await openClient({ at: '/sansan/increment/transfer', signedIn: true })
+  await client.see(/当前持有券：\d/)
+  await client.page.getByPlaceholder('请输入转出数量').fill('1')
+  await client.takeClock()
+  await client.stopClock()
+  await client.tap('立即转出')
+  await client.see('转出成功')
+  expect(await client.page.getByRole('button', { name: '立即转出' }).isDisabled()).toBe(true)
+  await client.tap('券明细')
+  await client.arrive('/sansan/increment/record?type=2')
 })
 
 it('renews the page below a transfer that was left before its answer', async () => {

@@ -105,8 +105,13 @@ export function useTransfer<Quote = never, Also = undefined>(settings: TransferS
     get quote() {
       return quoted.value?.amount === amount.value ? quoted.value.value : undefined
     },
+    /** The form is shut: from the tap until the answer, and after a success until the page closes. */
     get busy() {
-      return account.busy.value || resting.value
+      return account.busy.value || resting.value && leaves
+    },
+    /** The button stays disabled for a moment after a success. */
+    get resting() {
+      return resting.value
     },
     price,
     async takeAll() {

@@ -4,7 +4,7 @@ import type { UserCredit } from '@/common/accounts'
 import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
 import { useEventually } from '@/common/loaded'
 import { goBack, jumpTo } from '@/common/navigation'
-import { query, type Question } from '@/common/writeLock'
+import { inTime, query, type Question } from '@/common/writeLock'
 import { useBusy } from '@/kits/forms/busy'
 import { onPageUnload, usePage } from '@/stack/page'
 import { renewAfter } from '@/stack/stack'
@@ -70,13 +70,14 @@ export function useSpending(account: SpentAccount, ...service: Parameters<typeof
     during,
     read,
     /**
-     * Waits for the balance if the tap came first: a sum can't be checked against an unknown balance. Call it inside `during`, so that the
-     * form stays as it is. False also if the user has left.
+     * Waits for the balance if the tap came first, but not for long: a sum can't be checked against an unknown balance. Call it inside
+     * `during`, so that the form stays as it is. False also if the user has left.
      */
     async isKnown() {
       if (!figure.value) {
         showLoad('加载中', false)
-        await read()
+        const hasEnded = await inTime(read().then(() => true))
+        if (!hasEnded && !figure.value && !page.closed) showToast('网络状态不好~')
       }
       return Boolean(figure.value) && !page.closed
     },
