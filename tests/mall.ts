@@ -30,6 +30,13 @@ export async function payInMiniProgram(client: Client) {
   await client.tap('支付并返回')
 }
 
+/** Tells the client that nothing was paid in the mini program: it asks before another payment, for ten seconds after the return. */
+export async function denyPayment(client: Client) {
+  const question = client.page.getByText('上一笔没有收到结果，可能已成功').filter({ visible: true })
+  await question.or(client.page.locator('.pay, .keys').filter({ visible: true })).first().waitFor()
+  if (await question.count()) await client.tap('继续')
+}
+
 /**
  * Lets the first request to `path` reach the backend, then drops its response and all further requests. Returns a function that restores
  * the network.

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { toFragment } from '../src/stack/address'
 import { openClient, type ClientOptions } from './client'
-import { checkout, cutOff, enterPassword, ordering } from './mall'
+import { checkout, cutOff, denyPayment, enterPassword, ordering, payInMiniProgram } from './mall'
 
 const paid = '/pages/order/orderResult?type=1&amount=39.90'
 const price = 39_90
@@ -143,8 +143,9 @@ describe('through a payment app', () => {
     expect((await client.calls('weChat')).at(-1)!.args).toEqual([
       { id: 'gh_000000000000', path: `pages/index/index?payParam=${order!.trade_id}/shop/39.90/0/0`, type: 0 },
     ])
-    await client.choose('微信小程序')
-    await client.tap('支付并返回')
+    await client.tap('支付订单')
+    await denyPayment(client)
+    await payInMiniProgram(client)
     await client.arrive(paid)
     expect(client.sales()).toEqual(onePaid(7))
     expect(client.backend.sent('postSh_handlePay')).toHaveLength(0)

@@ -20,7 +20,7 @@ import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { toFragment } from '../src/stack/address'
 import { openClient, type Client, type ClientOptions } from './client'
 import { choose, fill, stadium } from './hall/hall'
-import { checkout, cutOff, enterPassword, ordering, payFromBalance } from './mall'
+import { checkout, cutOff, denyPayment, enterPassword, ordering, payFromBalance } from './mall'
 
 /** A purchasable service, and how to order it from its page. */
 interface Service {
@@ -429,7 +429,9 @@ describe('a payment that was left to the mini program', () => {
     await payLate(client)
     await client.arrive(service.at)
     await client.submit()
-    await client.pay()
+    await service.onward!(client)
+    await denyPayment(client)
+    await payFromBalance(client)
     await client.see('支付成功')
     expect(client.books()).toEqual({ ordered: 1, paid: 1 })
   })
@@ -533,6 +535,7 @@ describe('a payment that was left to the mini program', () => {
     await client.tap('订单')
     await client.arrive(/^\/recharge\/order\/index/)
     await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).first().tap()
+    await denyPayment(client)
     await payFromBalance(client)
     await client.see('支付成功')
     const here = await client.address()
@@ -558,6 +561,7 @@ describe('a payment that was left to the mini program', () => {
     client.user.credit1 = 0
     await payLate(client)
     await client.submit()
+    await denyPayment(client)
     await client.page.getByRole('dialog').getByText('18').waitFor()
     expect(client.books()).toEqual({ ordered: 1, paid: 0 })
   })

@@ -183,6 +183,16 @@ it('pays in the mini program, and navigates back automatically', async () => {
   expect(client.payments().map(({ kind, amount }) => [kind, amount])).toEqual([['uniontask', 41_00]])
 })
 
+it('pays a task whose record can\'t be read', async () => {
+  const client = await readyForm()
+  client.backend.on('getTa_utWorkerDetail').refuse({ code: 400, msg: '系统繁忙' })
+  await client.tap('确认提交')
+  await client.tap('立即支付')
+  await payFromBalance(client)
+  await client.arrive('/task/unionMine/release')
+  expect(client.payments().map(({ amount }) => amount)).toEqual([41_00])
+})
+
 it('leaves the payment page when its time is over, but no page on top of it', async () => {
   const client = await open({ at: '/task/unionMine/work' })
   await client.takeClock()
