@@ -155,12 +155,10 @@ describe('through the shop\'s own channel', () => {
     await client.tap('去设置')
     await client.arrive('/pages/set/setPwd?type=2')
     client.user.trading_password = '123456'
+    client.backend.on('getUs_accountSecurity').hold() // The next tap comes before the answer.
     await client.back()
     await client.arrive(counter(1))
-    await client.see('1286.50')
-    await expect.poll(async () => {
-      await client.tap('支付宝')
-      return client.page.getByRole('radio', { name: '支付宝' }).getAttribute('aria-checked')
-    }).toBe('true')
+    await client.tap('支付宝')
+    await expect.poll(() => client.page.getByRole('radio', { name: '支付宝' }).getAttribute('aria-checked')).toBe('true')
   })
 })
