@@ -185,6 +185,7 @@ export async function openClient(options: ClientOptions = {}) {
     async close() {
       if (closed) return
       closed = true
+      await page.unrouteAll({ behavior: 'ignoreErrors' }) // A response that a test holds back may outlive it.
       await context.close()
       if (!shared) await backend.close()
       const unexpected = [...faults, ...shared ? [] : backend.faults.map(fault => `backend: ${fault}`)]
