@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { Backend } from '../backend'
 import { openClient, type Client } from './client'
+import { holdBack } from './late'
 
 const hour = 3_600_000
 
@@ -88,8 +89,9 @@ test('a return is refunded in full, despite a failed upload and expired deadline
   await client.tap('确认提交')
   expect(await client.toast()).toBe('请选择快递')
   // The first tap requests the list again.
+  const companies = holdBack(client, 'postSh_expressCompanyList')
   await client.tap('快递公司')
-  await client.page.waitForLoadState('networkidle')
+  await companies.arrive()
   await client.tap('快递公司')
   await client.tap('确认')
   await client.page.getByPlaceholder('请输入快递编号').fill('SF1234567890')

@@ -37,8 +37,8 @@ describe('vouchers', () => {
   it('are not exchanged for an invalid or excessive amount, and a directly opened page stays open', async () => {
     const client = await open({ at: '/sansan/fangMine/transfer' })
     await client.tap('全部')
+    await expect.poll(() => client.field.inputValue().then(Number)).toBeGreaterThan(0)
     const held = Number(await client.field.inputValue())
-    expect(held).toBeGreaterThan(0)
     for (const [amount, complaint] of [
       ['', '请输入要兑换的数量'], ['0.00', '请输入要兑换的数量'], [(held + 0.01).toFixed(2), '超出最大持有量'],
     ]) {

@@ -128,6 +128,6 @@ it('sold passes and drawn groups show their status', async () => {
   await client.see('挂卖中')
   await client.go('/sansan/groupMine/record')
   await client.tap('已中奖')
-  await client.see('恭喜中奖')
+  await client.page.getByRole('tabpanel', { name: '已中奖' }).getByText('恭喜中奖').first().waitFor()
   expect(client.backend.sent('getSanGro_activityOrderList').map(({ params }) => params.check_award)).toEqual(['', 1])
 })
