@@ -12,11 +12,9 @@ interface Change {
   tap: (client: Client) => Promise<void>
   /** What the next tap leads to. */
   after: (client: Client) => Promise<void>
-  /** The requests that change something, and the ones that look up what became of them. */
+  /** The request that changes something, and those that look up at once what became of it. */
   sends: EndpointKey
-  looksUp: EndpointKey
-  /** How often the look-up is tried at once. */
-  attempts: number
+  looksUp: EndpointKey[]
 }
 
 const pathKeys = Object.fromEntries(Object.entries(endpointCatalogue).map(([key, path]) => [path, key]))
@@ -31,8 +29,7 @@ const changes: Record<string, Change> = {
     },
     after: client => client.see(/收货成功|已确认收货|获得/),
     sends: 'postOr_confirmReceipt',
-    looksUp: 'postOr_orderDetailNew',
-    attempts: 3,
+    looksUp: ['postOr_orderDetailNew', 'postOr_orderDetailNew', 'postOr_orderDetailNew', 'postOr_orderListNew'],
   },
   'a check-in': {
     at: '/pages/mine/sign',
@@ -40,21 +37,19 @@ const changes: Record<string, Change> = {
     tap: client => button(client, '签到').tap(),
     after: client => client.see('签到成功'),
     sends: 'getUs_Sign',
-    looksUp: 'getUs_signIn',
-    attempts: 1,
+    looksUp: ['getUs_signIn'],
   },
   'a new address': {
     at: '/pages/address/edit',
     async prepare(client) {
       await client.page.getByLabel('粘贴地址', { exact: true }).fill('李四 浙江省杭州市西湖区文三路188号3幢602室 13900139000')
       await client.tap('自动识别')
-      await client.see('浙江省杭州市西湖区')
+      await client.find('浙江省杭州市西湖区').waitFor() // The example above has more text.
     },
     tap: client => button(client, '确定').tap(),
     after: client => client.arrive('/pages/about/about'),
     sends: 'postAd_add',
-    looksUp: 'getAd_List',
-    attempts: 3,
+    looksUp: ['getAd_List', 'getAd_List', 'getAd_List'],
   },
   'a task\'s payment with points': {
     at: ({ backend: { books } }) => `/task/unionTask/confirmOrder?orderNo=${hallBooks(books).orders.find(({ order_status }) => !order_status)!.order_no}`,
@@ -65,26 +60,24 @@ const changes: Record<string, Change> = {
       await client.arrive('/task/unionMine/release')
     },
     sends: 'postTa_utUsePoint',
-    looksUp: 'getTa_utWorkerDetail',
-    attempts: 1,
+    looksUp: ['getTa_utWorkerDetail'],
   },
 }
 
-it.each(Object.entries(changes))('%s: one tap after a dead spot does it', async (_, { at, prepare, tap, after, sends, looksUp, attempts }) => {
+it.each(Object.entries(changes))('%s: one tap after a dead spot does it', async (_, { at, prepare, tap, after, sends, looksUp }) => {
   const client = await openClient({ at: '/pages/about/about', signedIn: true, prepare: ({ books }) => void (books.signIn.signed = []) })
   const address = typeof at === 'string' ? at : at(client)
   await client.go(address)
   await client.arrive(address)
   await prepare?.(client)
 
-  let [isDead, lookUps] = [true, 0]
-  await client.page.route(({ pathname }) => isDead && pathname in pathKeys, route => {
-    if (pathKeys[new URL(route.request().url()).pathname] === looksUp) lookUps++
-    return route.abort()
-  })
+  let isDead = true
+  const lost: EndpointKey[] = []
+  client.page.on('requestfailed', request => lost.push(pathKeys[new URL(request.url()).pathname] as EndpointKey))
+  await client.page.route(({ pathname }) => isDead && pathname in pathKeys, route => route.abort())
   await tap(client)
   await client.see('网络状态不好')
-  await expect.poll(() => lookUps).toBe(attempts)
+  await expect.poll(() => lost.filter(key => looksUp.includes(key))).toEqual(looksUp)
   isDead = false
   await tap(client)
   await after(client)
