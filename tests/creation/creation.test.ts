@@ -79,7 +79,7 @@ describe('creators\' orders', () => {
     await titles(client).first().waitFor()
     await toEnd()
     await tab('未完成').tap()
-    await titles(client).first().waitFor()
+    await page.getByRole('tabpanel', { name: '未完成' }).locator('.order-card').first().waitFor()
     const before = asked().length
     await tab('全部').tap()
     await expect.poll(() => asked().length).toBe(before + 1)

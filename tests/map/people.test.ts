@@ -1,4 +1,5 @@
 import { expect, it, test } from 'vitest'
+import { yuan } from '../../backend/money'
 import { mapBooks } from '../../backend/verticals/map'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { payFromBalance } from '../mall'
@@ -22,6 +23,7 @@ test('a cancelled profile change is never saved', async () => {
   client.backend.on('postMa_UserDetail').lose(1) // The reload fails, but the next save must still include this change.
   await client.tap('确定')
   await expect.poll(() => row(client, '年龄').innerText()).toContain('31')
+  await client.see('网络状态不好')
   await row(client, '人脉标签').tap()
   for (const tag of ['创业者', '摄影']) await client.tap(tag)
   await client.page.locator('.chip-sheet').getByText('确定').tap()
@@ -95,6 +97,7 @@ it('sells a district once, and its new owner can resell it', async () => {
   const info = JSON.stringify({ province: '33', city: '3301', area: '330106', cityName: '杭州市', areaName: '西湖区' })
   const client = await open({ at: `/map/territory/index?info=${info}` })
   const before = client.user.credit2
+  await client.see(`¥${yuan(client.town.territories[0]!.price)}`)
   client.town.territories[0]!.price = 130_00 // The price has changed since the page was opened.
   await client.tap('我要成为领主')
   await client.see('不得发布虚假广告')

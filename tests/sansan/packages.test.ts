@@ -65,7 +65,7 @@ describe('the part paid from the balance', () => {
     await withBalance.asked
     await deduction(client).tap()
     await expect.poll(() => backend.sent('getSanGr_submitInfo').length).toBeGreaterThanOrEqual(3)
-    await expect.poll(() => payBar(client).innerText()).toContain(`¥${yuan(price)}\n`)
+    await expect.poll(() => payBar(client).innerText()).toContain(`¥${yuan(price)}\n立即支付`)
     await withBalance.arrive()
     expect(await deduction(client).getAttribute('aria-checked')).toBe('false')
     expect(await payBar(client).innerText()).not.toContain('余额')

@@ -99,9 +99,8 @@ it('free meals that were signed up for are ordered, reviewed or cancelled from t
 
   const [signUp] = own(client)
   await client.page.getByRole('tab', { name: '已报名' }).tap()
-  await expect.poll(() => client.backend.sent('postDi_diOrderList').at(-1)!.params).toEqual({ page: 1, page_size: 10, task_status: 1 })
-  await client.rest()
-  await client.tap('取消报名')
+  await client.page.getByRole('tabpanel', { name: '已报名' }).getByText('取消报名').tap()
+  expect(client.backend.sent('postDi_diOrderList').at(-1)!.params).toEqual({ page: 1, page_size: 10, task_status: 1 })
   await client.tap('确认')
   await client.gone(signUp!.number)
   expect(own(client)).toEqual([])
