@@ -94,11 +94,12 @@ describe('Taobao goods', () => {
     const client = await openGoods(1, { leave: false, answers: { clipboard: true }, change: { pointRate: '' } })
     await client.tap('自购返')
     await client.arrive(/^\/pages\/webview\/webview/)
+    const reload = client.backend.on('postTk_goodsDetail').hold()
     await client.back()
     await client.arrive(/^\/taoke\/goods/)
-    await expect.poll(() => client.backend.sent('postTk_goodsDetail')).toHaveLength(2)
-    await client.rest()
-    await client.tap('分享赚')
+    await reload.taken
+    await client.tap('分享赚') // The tap waits for the answer.
+    reload.release()
     await client.see(/口令:.*x￥/)
     await client.tap('复制口令')
     expect(await client.toast()).toBe('内容已复制')
