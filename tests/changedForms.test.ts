@@ -107,7 +107,7 @@ it('after a transfer that leaves the page open, only the button rests', async ()
 it('renews the page below a transfer that was left before its answer', async () => {
   const client = await openClient({ at: '/sansan/increment/index', signedIn: true })
   const held = async () => Number(await client.page.locator('.figures .strong').innerText())
-  await client.see('近期增速')
+  await expect.poll(held).toBeGreaterThan(0)
   const before = await held()
   await client.tap('转出')
   await client.page.getByPlaceholder('请输入转出数量').fill('1')

@@ -69,7 +69,10 @@ describe('green passes', () => {
       const client = await open(operation)
       if (operation === '互转') await client.fill('请输入对方手机号', friend)
       const complaints = [...wrong.map(amount => [amount, none]), [(client.held + 0.01).toFixed(2), much]]
-      if (operation === '闪兑') complaints.push(['4.99', '不得低于最少兑换量'])
+      if (operation === '闪兑') {
+        await client.see('最少兑换5个')
+        complaints.push(['4.99', '不得低于最少兑换量'])
+      }
       for (const [amount, complaint] of complaints) {
         await client.fill(field, amount!)
         await client.tap(button)
