@@ -558,6 +558,7 @@ describe('a payment that was left to the mini program', () => {
       },
     }, { prepare })
     await client.order()
+    await expect.poll(client.books).toEqual({ ordered: 1, paid: 0 })
     client.user.credit1 = 0
     await payLate(client)
     await client.submit()

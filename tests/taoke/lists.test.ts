@@ -37,7 +37,8 @@ describe('orders at outside shops', () => {
       .toMatchObject({ model: '', time: timeText(Date.now()).slice(0, 10) })
 
     await openTab(client, '已结算')
-    expect(backend.sent('postTk_orderList').at(-1)!.params).toMatchObject({ status: 2, type: 'self', model: '', time: '', tradeId: '' })
+    await expect.poll(() => backend.sent('postTk_orderList').at(-1)!.params)
+      .toMatchObject({ status: 2, type: 'self', model: '', time: '', tradeId: '' })
     await page.getByRole('tab', { name: '团队订单' }).tap()
     await client.see(/直推佣金/)
     expect(backend.sent('postTk_orderList').at(-1)!.params).toMatchObject({ status: '', type: 'team', page: 1 })

@@ -203,7 +203,7 @@ it('shows no estimate for a failed task, and zero earnings for a void team task'
   const card = client.page.locator('article').filter({ visible: true })
   await client.see('OWN')
   expect(await card.innerText()).not.toContain('佣金')
-  expect(await client.page.locator('.sum').count()).toBe(0)
+  await expect.poll(() => client.page.locator('.sum').count()).toBe(0) // It stands there until the earnings are known.
   await client.page.getByRole('tab', { name: '团队订单' }).tap()
   await client.see('TEAM')
   expect(await card.innerText()).toMatch(/已失效[^]*收益:\s*￥0\s/)
