@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { memberBooks } from '../../backend/verticals/member/books'
 import { openClient, type ClientOptions } from '../client'
-import { openTab, payFromBalance, shownTab } from '../mall'
+import { denyPayment, openTab, payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
 const orders = '/member/orderList/list'
 const checkout = '/member/order/confirmOrder?id=30301'
@@ -83,15 +83,11 @@ describe('no duplicate order or payment', () => {
     const client = await open({
       prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
     })
-    const payInMiniProgram = async (answer: string) => {
-      await client.tap('支付订单')
-      await client.tap(/^微信小程序/)
-      await client.tap('立即支付')
-      await client.tap(answer)
-    }
-    await payInMiniProgram('返回应用')
+    for (const text of ['支付订单', /^微信小程序/, '立即支付', '返回应用']) await client.tap(text)
     await expect.poll(() => client.backend.sent('postMe_lists').length).toBe(1) // The order is read on the user's return.
-    await payInMiniProgram('支付并返回')
+    await client.tap('支付订单')
+    await denyPayment(client)
+    await payInMiniProgram(client)
     await client.arrive(/orderResult\?type=1/)
     const [order] = client.bought()
     expect(client.bought()).toHaveLength(1)

@@ -35,7 +35,7 @@ vi.mock('@/api', () => {
     insistent: (request: () => unknown) => request(),
   }
 })
-const page = { shown: true, closed: false, questions: { value: [] as { answer: () => void }[] }, show: () => {} }
+const page = { id: 1, shown: true, closed: false, questions: { value: [] as { answer: () => void }[] }, show: () => {} }
 vi.mock('@/stack/page', () => ({
   usePage: () => page, onPageBack: vi.fn(),
   onPageShow: (hook: () => void) => void (page.show = hook),
@@ -46,7 +46,8 @@ vi.mock('@/phone/storage', () => ({ storage: {
   written: () => written,
 } }))
 const renewals = vi.hoisted(() => vi.fn())
-vi.mock('@/stack/stack', () => ({ topPage: () => ({}), renewPages: renewals, renewAfter: vi.fn() }))
+let topPage = 0
+vi.mock('@/stack/stack', () => ({ topPage: () => ({ id: topPage }), renewPages: renewals, renewAfter: vi.fn() }))
 vi.mock('@/common/session', async original => ({ ...await original<object>(), isLogin: () => true }))
 vi.mock('@/phone/app', () => ({ onForegroundChange: (listener: (foreground: boolean) => void) => void (phone.comeBack = () => listener(true)) }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
@@ -583,8 +584,12 @@ it.each<[string, holds: string[], state: OrderState | 'none', asks: boolean]>([
   ])
 })
 
-it.each([['in place of its page', false, [4]], ['after its page closed', true, []]])('shows the result %s', async (how, closes, mode) => {
+it.each<[string, closes: boolean, top: number, shown: unknown[][]]>([
+  ['in place of its page', false, 1, [['/result', 4]]], ['after its page closed', true, 0, [['/result']]],
+  ['not above a page that was opened since', true, 2, []],
+])('shows the result %s', async (how, closes, top, shown) => {
   const result = () => {
+    topPage = top
     if (closes) {
       page.shown = false
       page.closed = true
@@ -594,7 +599,7 @@ it.each([['in place of its page', false, [4]], ['after its page closed', true, [
   const road = usePaymentRoad({ endpoint: 'postSh_handlePay', kind: 'shop', page: '', result })
   await payFromBalance(road, { order_no: how, amount: '9.90' })
   await moveClock(0)
-  expect(steps.slice(2)).toEqual([['/result', ...mode]])
+  expect(steps.slice(2)).toEqual(shown)
 })
 
 it.each([['success late', 1], ['nothing', 2]])('leaves a form once after a payment app that reports %s', async (_, result) => {

@@ -340,13 +340,15 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /** The order's record shows a payment that no app has reported. The user may be elsewhere by now. */
   function hearPaid(payment: Payment, order: PayOrder): void {
-    const service = serviceOf(payment.settings)
+    const { settings } = payment
+    const service = serviceOf(settings)
     const isNews = isSameOrder(openNote(service, order)?.order, order)
     payment.inApp = undefined
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
     if (isCurrent && (isNews || page.shown)) showToast(paidText())
-    if (isCurrent && !page.closed && !road.placed?.listed) finish()
+    const hasLeft = page.closed && settings.leavesAfterApp || road.placed?.listed
+    if (isCurrent && !hasLeft) finish()
     else renewPages()
   }
 
