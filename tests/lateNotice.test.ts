@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import { memberBooks } from '../backend/verticals/member/books'
+import { endpointCatalogue } from '../src/api/endpoints'
 import { openClient, type Client, type ClientOptions } from './client'
-import { payFromBalance } from './mall'
+import { checkout, ordering, payFromBalance } from './mall'
 
 /** A page that sells something, and what it shows to an owner. */
 interface Seller {
@@ -173,4 +174,37 @@ describe('an order in the list that was left unpaid in an app', () => {
     await client.see('支付成功')
     expect(client.states()).toEqual([2, 1])
   })
+})
+
+it.each<[string, go: (client: Client) => Promise<unknown>, next: (client: Client) => Promise<unknown>]>([
+  ['when the user comes back from the address book', client => client.tap(/^林小满/), async client => {
+    await client.back()
+    await client.arrive(/^\/pages\/order\/orderResult\?type=1/)
+  }],
+  ['by a toast only, above another checkout', async client => {
+    await client.back()
+    await client.arrive('/pages/mine/mine')
+    await client.go('/supply/order/confirmOrder?goods_code=GY70002%2F1&goods_num=1')
+    await client.arrive(/^\/supply\/order\/confirmOrder/)
+  }, async client => {
+    await client.page.waitForTimeout(2000) // The result would open after 1.2 s.
+    await client.arrive(/^\/supply\/order\/confirmOrder/)
+  }],
+])('a payment in the mini program that is confirmed late is shown %s', async (_, go, next) => {
+  const client = await openClient({ at: '/pages/mine/mine', signedIn: true, stored: ordering([1101, 1]), prepare: ({ books }) =>
+    void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
+  let notify = () => {}
+  const notified = new Promise<void>(resolve => (notify = resolve))
+  await client.page.route(`**${endpointCatalogue.postOr_orderListNew}`, async route => {
+    await notified // The first reading of the order arrives after the notice.
+    await route.continue()
+  })
+  await client.go(checkout)
+  for (const text of ['支付订单', '微信小程序', '立即支付', '返回应用']) await client.tap(text)
+  await go(client)
+  const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
+  await fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
+  notify()
+  await client.see('支付成功')
+  await next(client)
 })

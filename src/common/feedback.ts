@@ -10,6 +10,9 @@ export { hideLoading as hideLoad } from '@/stack/feedback'
 
 export const showToast = (text: string, duration = 2000) => toast(text, { duration })
 
+/** The toast for a successful payment. */
+export const showOutcome = (text: string) => toast(text, { outcome: true })
+
 /** The message of a refusal, or the fallback if it has none. Never empty. */
 export const reasonOf = (refusal: ReplyEnvelope, fallback = '接口出现异常'): string => messageOf(refusal) || fallback
 

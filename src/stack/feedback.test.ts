@@ -22,7 +22,10 @@ test('a toast hides the loading indicator, and stays when a new one starts', () 
   expect(shownToast.value?.text).toBe('失败')
 })
 
-test('a toast that says less than the current one doesn\'t replace it', () => {
+test('a toast that says less than the current one doesn\'t replace it, nor does a lost request that of a payment before', () => {
+  toast('支付成功', { outcome: true })
+  toast('网络状态不好~')
+  expect(shownToast.value?.text).toBe('支付成功')
   toast('网络状态不好~暂时无法确认结果')
   toast('网络状态不好~')
   expect(shownToast.value?.text).toBe('网络状态不好~暂时无法确认结果')

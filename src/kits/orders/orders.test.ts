@@ -39,7 +39,7 @@ vi.mock('@/stack/page', () => ({
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/common/feedback', () => ({
-  ask, reasonOf: vi.fn(), textOf: vi.fn(), failureOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn(),
+  ask, reasonOf: vi.fn(), textOf: vi.fn(), failureOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn(), showOutcome: vi.fn(),
 }))
 vi.mock('@/phone/app', () => ({ onForegroundChange: vi.fn() }))
 vi.mock('@/common/events', async () => {

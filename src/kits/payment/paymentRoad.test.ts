@@ -55,7 +55,7 @@ vi.mock('@/common/weChat', () => ({ AppOpenWx: ({ path }: { path: string }) => s
 vi.mock('@/common/navigation', () => ({ jumpTo: (...to: unknown[]) => steps.push(to), withQuery: (page: string, query: object) => [page, query] }))
 vi.mock('@/common/feedback', async original => ({
   ...await original<object>(), showLoad: vi.fn(), hideLoad: vi.fn(),
-  showToast: (text: string) => steps.push([text]),
+  showToast: (text: string) => steps.push([text]), showOutcome: (text: string) => steps.push([text]),
   ask: (text: string, { title = text }: { title?: string }) => {
     steps.push([title])
     return Promise.resolve(answers.shift())

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { joined } from '@/api'
-import { ask, hideLoad, showLoad, showToast } from '@/common/feedback'
+import { ask, hideLoad, showLoad, showOutcome, showToast } from '@/common/feedback'
 import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { pointsName } from '@/common/settings'
@@ -346,7 +346,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     payment.inApp = undefined
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
-    if (isCurrent && (isNews || page.shown)) showToast(paidText())
+    if (isCurrent && (isNews || page.shown)) showOutcome(paidText())
     const hasLeft = page.closed && settings.leavesAfterApp || road.placed?.listed
     if (isCurrent && !hasLeft) finish()
     else renewPages()
@@ -359,7 +359,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /** False, as there is nothing left to pay. */
   function succeed(message?: string): false {
-    showToast(message || paidText())
+    showOutcome(message || paidText())
     finish()
     return false
   }
