@@ -152,8 +152,8 @@ it('passes the points used to the mini program, and checks the order\'s outcome 
   await shownTab(client).getByText('立即支付').first().tap()
   await payInMiniProgram()
   await client.tap('支付并返回')
-  await client.see('如已支付，请刷新页面')
-  await client.tap('确定')
+  await client.see('支付成功')
+  await client.gone('如已支付，请刷新页面') // It is settled.
   await expect.poll(() => shownTab(client).getByText('立即支付').count()).toBe(1)
   expect(client.paid().map(([, type]) => type)).toEqual([7, 7])
 })

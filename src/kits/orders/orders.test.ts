@@ -7,6 +7,8 @@ import { useOrderSteps, type ShownOrders } from './orderSteps'
 interface Order {
   order_no: string
   order_status: number
+  /** Only on the detail page. */
+  pay_price?: string
 }
 
 /** The requests sent, and the queued responses: a code with data, or 'lost'. */
@@ -39,7 +41,8 @@ vi.mock('@/stack/page', () => ({
 }))
 const ask = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('@/common/feedback', () => ({
-  ask, reasonOf: vi.fn(), textOf: vi.fn(), failureOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn(), showOutcome: vi.fn(),
+  ask, reasonOf: vi.fn(), textOf: vi.fn(), failureOf: vi.fn(), showLoad: vi.fn(), hideLoad: vi.fn(), showToast: vi.fn(),
+  showOutcome: vi.fn(),
 }))
 vi.mock('@/phone/app', () => ({ onForegroundChange: vi.fn() }))
 vi.mock('@/common/events', async () => {
@@ -81,8 +84,8 @@ describe('a step', () => {
       order: () => order,
       cancel: () => steps.take(order!, { endpoint: 'postSu_cencelOrder', question: '?', becomes: null }),
       receive: () => steps.take(order!, { endpoint: 'postSu_confirmOrder', becomes: { order_status: 4 } }),
-      async pay(type: 3 | 7) {
-        steps.pay(order!, { order_no: 'A1', amount: '9.90' })
+      async pay(type: 3 | 7, detail: Partial<Order> = {}, paid: Partial<Order> = { order_status: 2 }) {
+        steps.pay({ ...order!, ...detail }, { order_no: 'A1', amount: '9.90' }, { paid })
         steps.road!.payConfirm(type)
         await settled()
         if (type === 3) steps.road!.pwdConfirm('123456')
@@ -152,10 +155,12 @@ describe('a step', () => {
     await expect.poll(order).toEqual({ order_no: 'A1', order_status: 2 })
   })
 
-  it('lets no older response show a paid order as unpaid, but any later state, and after some seconds every state', async () => {
+  it.each([
+    ['', {}], ['; a list may lack some of its fields', { pay_price: '0.00' }],
+  ])('lets no older response show a paid order as unpaid, but any later state, and after some seconds every state%s', async (_, detail) => {
     answers = { postSu_handlePay: [[200, true]] }
     const { pay, orders } = setUp()
-    await pay(3)
+    await pay(3, detail, { order_status: 2, ...Object.keys(detail).length && { pay_price: '9.90' } })
     const shown = (order_status: number) => orders.complete!({ order_no: 'A1', order_status }).order_status
     expect([1, 3].map(shown)).toEqual([2, 3])
     vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000)

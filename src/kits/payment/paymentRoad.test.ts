@@ -235,6 +235,18 @@ describe('an order made by the tap that pays it', () => {
     expect([words().filter(step => step === 'postPr_create').length, numberOf(road.payOrderParParam)]).toEqual([2, 'V2'])
   })
 
+  it.each([[true, 'V2'], [false, 'V1']])('may have lapsed if its payment is refused and no endpoint reads it: the next tap asks, and goes on: %s', async (renews, number) => {
+    replies = [made, { code: 400, msg: '订单状态已变更', data: null }]
+    const road = await place(open({ stateOf: undefined }))
+    await payFromBalance(road)
+    answers = [false]
+    await road.close('sheet')
+    replies = [{ ...made, order_no: 'V2' }]
+    answers = [renews]
+    await place(road)
+    expect([words().includes('上一笔订单支付失败'), numberOf(road.payOrderParParam), road.state]).toEqual([true, number, 'choosing'])
+  })
+
   it('that came back dearer is asked about at each tap if no sheet shows its price', async () => {
     replies = [{ ...made, pay_price: 500 }]
     const road = open({ payType: 3 })
