@@ -390,6 +390,26 @@ it.each(['a phone\'s credit', 'goods of the mall'])('%s: asks before another ord
   expect(client.books()).toEqual({ ordered: 1, paid: 1 })
 })
 
+it('an order that no endpoint reads is placed anew if its payment is refused and the user agrees', async () => {
+  const envelope = services['an envelope on the map']!
+  const client = await open(envelope)
+  await client.order()
+  for (const text of [/^支付宝/, '立即支付', '取消']) await client.tap(text)
+  await client.see('支付失败或者取消支付')
+  client.backend.on(envelope.pays).refuse({ code: 400, msg: '订单状态已变更，请刷新后查看', data: null }, 1)
+  await client.submit()
+  for (const text of [/^支付宝/, '立即支付']) await client.tap(text)
+  await client.see('订单状态已变更')
+  await client.page.getByRole('button', { name: '关闭' }).last().tap()
+  await client.tap('放弃')
+  await client.submit()
+  await client.see('上一笔订单支付失败')
+  await client.tap('重新下单')
+  await payFromBalance(client)
+  await client.see('支付成功')
+  expect(client.books()).toEqual({ ordered: 2, paid: 1 })
+})
+
 describe('a payment that was left to the mini program', () => {
   /** Returns at once. The backend learns of the payment when the returned function is called. */
   async function payLate(client: Client) {
