@@ -138,6 +138,13 @@ export function parseTimeFun(time: string | number | null | undefined, code = 0)
   return (timeFormats[code] ?? timeFormats[0]!).replace(/\w/g, letter => parts[letter]!)
 }
 
+/** A date whose UTC fields are China's time. Takes seconds or milliseconds, as `parseTimeFun` does. */
+export const inChina = (time: number) => new Date((time < 1e11 ? time * 1000 : time) + 8 * 3_600_000)
+
+/** Formats a time at a cinema like `parseTimeFun`, but in China's time zone, wherever the phone is. A date text is in it already. */
+export const cinemaTime = (time: Timestamp | undefined, code?: number): string =>
+  parseTimeFun(Number(time) ? inChina(Number(time)).toISOString().slice(0, 19) : time, code)
+
 /** The mobile number check used everywhere, regardless of the dial code. */
 export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { cinemaTime, dayLabel } from './showings'
+import { cinemaTime } from '@/common/utils'
+import { dayLabel } from './showings'
 
 afterEach(() => void vi.unstubAllEnvs())
 

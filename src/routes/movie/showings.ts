@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { backendTime } from '@/api'
 import { goBack } from '@/common/navigation'
-import { parseTimeFun } from '@/common/utils'
+import { cinemaTime, inChina } from '@/common/utils'
 import { createEmitter } from '@/emitter'
 import { onPageShow } from '@/stack/page'
 import type { MovieOrder } from './order/movieOrders'
@@ -58,20 +58,13 @@ export function useHandover<Name extends Exclude<keyof Handovers, 'locked'>>(nam
   return given
 }
 
-const hour = 3_600_000
-
-/** A date whose UTC fields are China's time. Takes seconds or milliseconds, as `parseTimeFun` does. */
-const inChina = (time: number) => new Date((time < 1e11 ? time * 1000 : time) + 8 * hour)
-
-/** Formats a time at a cinema like `parseTimeFun`, but in China's time zone, wherever the phone is. A date text is in it already. */
-export const cinemaTime = (time: Timestamp, code?: number): string =>
-  parseTimeFun(Number(time) ? inChina(Number(time)).toISOString().slice(0, 19) : time, code)
+const oneDay = 24 * 3_600_000
 
 /** Labels a day, given as a timestamp in seconds: "今天05-01", "明天05-02", "周日05-03". */
 export function dayLabel(day: Timestamp, now = backendTime()): string {
   const date = cinemaTime(day, 1)
   const name = date === cinemaTime(now, 1) ? '今天'
-    : date === cinemaTime(now + 24 * hour, 1) ? '明天'
+    : date === cinemaTime(now + oneDay, 1) ? '明天'
       : `周${'日一二三四五六'[inChina(Number(day)).getUTCDay()]}`
   return name + cinemaTime(day, 6)
 }
