@@ -84,6 +84,7 @@ describe('collected goods', () => {
     const first = await client.address()
     await client.go('/pages/goods/goodsDetail?goodsId=5')
     await client.arrive('/pages/goods/goodsDetail?goodsId=5')
+    await client.rest() // The page below has the same button.
     await client.tap('收藏')
     await client.see('收藏成功')
     await expect.poll(() => client.backend.sent('postSh_collectList').length).toBe(2)

@@ -436,8 +436,8 @@ describe('a payment that was left to the mini program', () => {
         await client.submit()
       }
       await client.see(question)
-      await notify()
       await client.tap('去查看')
+      await notify()
       expect(client.books()).toEqual({ ordered: 1, paid: 1 })
     })
 
