@@ -90,7 +90,7 @@ it.each<[string, at: string, button: string]>([
 describe('an order in the list that was left unpaid in an app', () => {
   /** The list has two orders from one cart, which share the number that is paid. */
   async function open() {
-    const client = await openClient({ at: '/pages/mine/mine', signedIn: true, prepare({ books: { sales, settings } }) {
+    const client = await openClient({ at: '/pages/about/about', signedIn: true, prepare({ books: { sales, settings } }) {
       settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' })
       const order = { ...sales.orders.find(({ order_status, order_type }) => order_status === 1 && order_type === 1)!, trade_id: 'T1' }
       // The latest order is listed first.
@@ -170,7 +170,7 @@ describe('an order in the list that was left unpaid in an app', () => {
     await client.pay(0)
     await payFromBalance(client)
     await client.back()
-    await client.arrive('/pages/mine/mine')
+    await client.arrive('/pages/about/about')
     await client.see('支付成功')
     expect(client.states()).toEqual([2, 1])
   })

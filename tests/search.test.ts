@@ -77,7 +77,7 @@ test('the operator\'s verticals are shown in their order, each with its recommen
       books.settings.config.search_style = [
         style(4, 10, '唯品会'), style(21, 1, '甲'), style(98, 9, '本地'), style(99, 9, '商城'), style(23, 1, '乙'), style(1, 2, '淘宝', 0),
       ]
-      on('getSea_getGoods').lose(1)
+      on('getSea_getGoods').lose()
     },
   })
   await expect.poll(() => tabs(client).allInnerTexts()).toEqual(['本地', '商城', '唯品会'])
@@ -86,6 +86,7 @@ test('the operator\'s verticals are shown in their order, each with its recommen
   await client.see('最近搜索')
   await expect.poll(() => headings(client)).toEqual(['最近搜索'])
   expect(await client.page.locator('.notice.toast').count()).toBe(0)
+  client.backend.on('getSea_getGoods').normal()
 
   // A late response must not show under another tab.
   const late = holdBack(client, 'getSea_getGoods')

@@ -75,6 +75,7 @@ test('passwords and bindings need an SMS code, and are neither stored nor logged
 
   await client.tap('登录密码')
   await client.tap('获取验证码')
+  await client.see(/^\d+S后重新获取$/)
   await submit(client, '确认修改', [
     [{ 请输入验证码: '123456', 请输入登录密码: 'short' }, '登录密码长度格式不正确'],
     [{ 请输入登录密码: 'Längst & sicher#18' }, '密码设置成功'],

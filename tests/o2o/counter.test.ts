@@ -151,6 +151,7 @@ describe('through the shop\'s own channel', () => {
 
   it('offers to set a missing trading password, and continues once it is set', async () => {
     const client = await open(counter(1), { prepare: ({ books }) => void (books.users[1]!.trading_password = '') })
+    await client.page.waitForLoadState('networkidle') // The client knows by then that the password is missing.
     await client.tap('支付宝')
     await client.tap('去设置')
     await client.arrive('/pages/set/setPwd?type=2')
