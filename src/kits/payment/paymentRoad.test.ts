@@ -471,6 +471,19 @@ describe('a payment app whose notice is late', () => {
     expect(words()).toEqual(reads)
   })
 
+  it.each([
+    [['paid'], 1], [['payable', 'paid'], 0],
+  ])('opens the result above the page that the user has gone back to only if it isn\'t late: %j', async (states, opened) => {
+    await payInApp(7, { result: () => ({ after: 0, to: '/result' }) })
+    replies = states
+    page.show()
+    page.shown = false
+    page.closed = true
+    topPage = 0
+    await moveClock(2000)
+    expect(['支付成功', '/result'].map(text => words().filter(word => word === text).length)).toEqual([1, opened])
+  })
+
   it('is asked about before the same order is paid again; nothing waits after that', async () => {
     const road = await payInApp(7)
     replies = ['payable']

@@ -331,15 +331,18 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     }, since)
     if (!payment.inApp) return
     payment.inApp = 'unpaid'
-    if (isPaid) hearPaid(payment, order)
+    if (isPaid) hearPaid(payment, order, !isBack)
   }
 
   /** Whether the page is still at this payment of the order, or offers to pay the same order again, or asks about it. */
   const isAbout = (payment: Payment, order: PayOrder) =>
     current === payment || (isOpen() || page.questions.value.length > 0) && isSameOrder(road.payOrderParParam, order)
 
-  /** The order's record shows a payment that no app has reported. The user may be elsewhere by now. */
-  function hearPaid(payment: Payment, order: PayOrder): void {
+  /**
+   * The order's record shows a payment that no app has reported. The user may be elsewhere by now: if it `isLate`, those who have gone back
+   * get only the toast.
+   */
+  function hearPaid(payment: Payment, order: PayOrder, isLate: boolean): void {
     const { settings } = payment
     const service = serviceOf(settings)
     const isNews = isSameOrder(openNote(service, order)?.order, order)
@@ -347,7 +350,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
     if (isCurrent && (isNews || page.shown)) showOutcome(paidText())
-    const hasLeft = page.closed && settings.leavesAfterApp || road.placed?.listed
+    const hasLeft = page.closed && (isLate || settings.leavesAfterApp) || road.placed?.listed
     if (isCurrent && !hasLeft) finish()
     else renewPages()
   }
