@@ -100,11 +100,14 @@ export async function openClient(options: ClientOptions = {}) {
 
     /** The last visible element whose text equals the string or matches the pattern. */
     find: (text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true }).last(),
-    /** Taps it on the top page: while a page slides in, the text might still be found on the one below. */
+    /**
+     * Taps it on the top page: while a page slides in, the text might still be found on the one below. Nor does it take one from the tab
+     * just left, where the same row may stand until the new tab's rows are rendered.
+     */
     async tap(text: string | RegExp) {
       // With a stopped clock a slide doesn't end.
       await page.locator('.page:not(.covered, .transparent)').nth(1).waitFor({ state: 'detached', timeout: 3000 }).catch(() => undefined)
-      await client.find(text).tap()
+      await client.find(text).and(page.locator(':not([inert] *)')).tap()
     },
     /** Taps an element twice. No machine is so busy that the second tap comes after the answer to the first. */
     async tapTwice(element: Locator) {
