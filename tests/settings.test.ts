@@ -85,6 +85,7 @@ test('passwords and bindings need an SMS code, and are neither stored nor logged
 
   await client.tap('支付宝账户')
   await client.tap('获取验证码')
+  await client.see(/^\d+S后重新获取$/)
   await submit(client, '确认绑定', [
     [{ 请输入验证码: '123456' }, '请填写真实姓名'],
     [{ 请输入真实姓名: '林小满' }, '请填写支付宝号'],
