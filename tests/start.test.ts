@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { testUser } from '../backend/seed/users'
 import { openClient, type Client } from './client'
 import { checkout, ordering } from './mall'
+import { patience } from './patience'
 
 /** A page that sends no requests. */
 const somePage = '/hetero/country/country?from=start'
@@ -29,7 +30,8 @@ test('a first start without a network continues once it is back', async () => {
   expect(await client.toast()).toBe('网络状态不好~')
   await client.arrive('/pages/index/index')
   await expect.poll(() => client.stored('platformDefaultConfig')).not.toBeNull()
-  await expect.poll(() => client.backend.sent('getMpTemplate').length).toBeGreaterThan(0)
+  // The third attempt comes after two pauses of 3 s each.
+  await expect.poll(() => client.backend.sent('getMpTemplate').length, { timeout: 2 * patience() }).toBeGreaterThan(0)
 })
 
 test('settings that only arrive at the second attempt reach an open page', async () => {
@@ -53,6 +55,27 @@ test('the home page reuses the data prefetched by the guide page, without layout
   await page.waitForLoadState('networkidle')
   expect([backend.sent('getMpTabBar').length, backend.sent('getMpTemplate').length]).toEqual([1, 2])
   expect(await jumps()).toEqual([])
+})
+
+test('a link opened during the launch stays open, even if the launch ends while its page is loading', async () => {
+  let release = () => {}
+  const { page, go, arrive } = await openClient({
+    signedIn: true, stored: { guideFlag: 1 }, prepare: ({ on }) => void ({ release } = on('postPlatformGetVersion').hold()),
+  })
+  let load: (() => void) | undefined
+  await page.route(/country.*\.js$/, async route => {
+    await new Promise<void>(resolve => (load = resolve))
+    await route.continue()
+  })
+  await go(somePage)
+  await expect.poll(() => load).toBeDefined()
+  const launched = page.waitForResponse(/get-version/)
+  release()
+  await (await launched).finished()
+  await page.waitForTimeout(100) // The launch page takes the response in, and ends.
+  load!()
+  await page.getByLabel('返回').tap()
+  await arrive('/pages/index/index')
 })
 
 test('a toast closes on the next touch, and a dialog stays with its page while that is covered', async () => {
