@@ -78,6 +78,18 @@ test('a link opened during the launch stays open, even if the launch ends while 
   await arrive('/pages/index/index')
 })
 
+test('a launch that lost the home page\'s file requests it again', async () => {
+  const { page, toast, arrive, expectFault } = await openClient({ at: somePage, signedIn: true, stored: { guideFlag: 1 } })
+  expectFault(/dynamically imported module|^thrown: $/)
+  let isLost = true
+  await page.route(/\/home-[^/]*\.js$/, route => (isLost ? route.abort() : route.continue()))
+  await page.evaluate(() => history.replaceState(null, '', '/'))
+  await page.reload()
+  expect(await toast()).toBe('网络状态不好~')
+  isLost = false
+  await arrive('/pages/index/index')
+})
+
 test('a toast closes on the next touch, and a dialog stays with its page while that is covered', async () => {
   const client = await openClient({ at: '/pages/developers/developers?section=Notices', signedIn: true })
   await client.tap('轻提示')
