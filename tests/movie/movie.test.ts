@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { movieBooks } from '../../backend/verticals/movie'
+import { endpointCatalogue } from '../../src/api/endpoints'
 import { openClient, type ClientOptions } from '../client'
 import { lookAtLast, payFromBalance, payInMiniProgram, shownTab } from '../mall'
 
@@ -94,6 +95,27 @@ describe('sells tickets, from the cinema to the ticket code,', () => {
     await client.arrive('/movie/order/order')
     const [order] = client.movies.orders
     expect(client.payments().map(({ amount }) => amount)).toEqual([order!.seats[0]!.miao_price])
+  })
+
+  it('paid in the mini program, whose notice comes only after the checkout has closed itself', async () => {
+    const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
+    let notify = () => {}
+    const notified = new Promise<void>(resolve => (notify = resolve))
+    let reads = 0
+    await client.page.route(`**${endpointCatalogue.postMo_mvOrderList}`, async route => {
+      if (reads++) await notified // The first reading finds the order unpaid.
+      await route.continue()
+    })
+    await client.openHall('1号激光厅')
+    await client.tap('1人')
+    await client.lock()
+    for (const text of ['同意并已阅读以下协议', '立即下单', /^微信小程序/, '立即支付', '返回应用']) await client.tap(text)
+    await client.arrive('/movie/seat/index')
+    const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
+    await fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
+    notify()
+    await client.see('支付成功')
+    await client.arrive('/movie/order/order')
   })
 })
 

@@ -471,10 +471,10 @@ describe('a payment app whose notice is late', () => {
     expect(words()).toEqual(reads)
   })
 
-  it.each([
-    [['paid'], 1], [['payable', 'paid'], 0],
-  ])('opens the result above the page that the user has gone back to only if it isn\'t late: %j', async (states, opened) => {
-    await payInApp(7, { result: () => ({ after: 0, to: '/result' }) })
+  it.each<[OrderState[], Partial<PaymentSettings>, number]>([
+    [['paid'], {}, 1], [['payable', 'paid'], {}, 0], [['payable', 'paid'], { onHandedOver() {} }, 1],
+  ])('opens the result above the page below only if it isn\'t late, or the page has closed itself: %j, %o', async (states, own, opened) => {
+    await payInApp(7, { result: () => ({ after: 0, to: '/result' }), ...own })
     replies = states
     page.show()
     page.shown = false

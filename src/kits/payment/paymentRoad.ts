@@ -340,7 +340,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /**
    * The order's record shows a payment that no app has reported. The user may be elsewhere by now: if it `isLate`, those who have gone back
-   * get only the toast.
+   * get only the toast. A page with `onHandedOver` closes by itself: its user hasn't gone back, and needs the result.
    */
   function hearPaid(payment: Payment, order: PayOrder, isLate: boolean): void {
     const { settings } = payment
@@ -350,7 +350,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
     if (isCurrent && (isNews || page.shown)) showOutcome(paidText())
-    const hasLeft = page.closed && (isLate || settings.leavesAfterApp) || road.placed?.listed
+    const hasLeft = page.closed && (isLate && !settings.onHandedOver || settings.leavesAfterApp) || road.placed?.listed
     if (isCurrent && !hasLeft) finish()
     else renewPages()
   }
