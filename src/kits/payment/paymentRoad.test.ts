@@ -571,6 +571,26 @@ it('pays the order that was refused before, after a payment app that reported no
   expect([words().at(-1), road.choosePayType, numberOf(road.payOrderParParam)]).toEqual([question, true, 'V1'])
 })
 
+it('shows the success of the mini program also if the user has given up before, and been to the list of orders', async () => {
+  const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order, amount: 30 }
+  const road = usePaymentRoad({ endpoint: 'postPr_pay', kind: 'privilege', ...readable, result() {} })
+  replies = [{ order_no: 'V1', pay_price: 30 }]
+  road.placeOrder(order)
+  await settled()
+  answers = [false]
+  await road.close('sheet')
+  road.openList()
+  replies = ['payable']
+  road.placeOrder(order)
+  road.payConfirm(7)
+  await settled()
+  phone.comeBack()
+  replies = ['paid']
+  page.show()
+  await moveClock(300)
+  expect(words()).toContain('支付成功')
+})
+
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {
   const settings: PaymentSettings = { endpoint: 'postEx_pay', kind: 'express', ...readable, result() {} }
   replies = ['payable']

@@ -155,6 +155,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const { newOrder, settings } = payment
     const service = serviceOf(settings)
     const answer = await decide(page, service, tap)
+    if (answer === 'pay' && tap.placed) tap.placed.listed = false // It is paid here, not in the list.
     if (answer === 'paid') return current === payment && succeed()
     if (answer === 'closed') {
       showToast('订单已关闭，无法支付')
