@@ -403,7 +403,7 @@ it('an order that no endpoint reads is placed anew if its payment is refused and
   await client.page.getByRole('button', { name: '关闭' }).last().tap()
   await client.tap('放弃')
   await client.submit()
-  await client.see('上一笔订单支付失败')
+  await client.see('上一笔订单：订单状态已变更，请刷新后查看')
   await client.tap('重新下单')
   await payFromBalance(client)
   await client.see('支付成功')

@@ -33,8 +33,8 @@ export interface PlacedOrder<Request extends OrderRequest = OrderRequest> {
   by: Request
   /** The user has been to the list of orders since, and may have paid or cancelled it there. */
   listed?: boolean
-  /** What the last attempt to pay it said: see `PayOutcome`. */
-  mayHaveLapsed?: boolean
+  /** Why the last attempt to pay it was refused: see `PayOutcome`. */
+  refusal?: string
 }
 
 /** Whether the user has changed nothing since the order was placed: what is ordered, and the price that the page shows. */
@@ -75,11 +75,11 @@ export async function decide(page: Page, service: Service, tap: Tap): Promise<'p
     const last = await askAboutLast(page, service, order, { known: state })
     if (last === 'paid' || last === 'stop') return last
     if (state === 'paid') return 'paid'
-    if (state === 'payable' || state === 'unknown' && !placed?.mayHaveLapsed) return 'pay'
+    if (state === 'payable' || state === 'unknown' && !placed?.refusal) return 'pay'
     if (!creates) return 'closed'
     if (state === 'unknown') {
-      const renews = await ask('它可能已失效，要重新下单吗？', {
-        page, title: '上一笔订单支付失败', confirmText: '重新下单', cancelText: '继续支付',
+      const renews = await ask('要重新下单吗？', {
+        page, title: `上一笔订单：${placed!.refusal}`, confirmText: '重新下单', cancelText: '继续支付',
       })
       if (!renews) return renews === false ? 'pay' : 'stop'
     }

@@ -8,8 +8,8 @@ import { AppPay, numberOf, paysInMiniProgram, type AppReport, type PayOrder, typ
 import { serviceOf, type PaymentSettings } from './settings'
 
 export type PayOutcome = {
-  /** Refused, and no endpoint says whether the order still exists. */
-  mayHaveLapsed?: boolean
+  /** What the backend said when it refused, if no endpoint says whether the order still exists. */
+  refusal?: string
 } & (
   | { status: 'paid'; message?: string }
   /**
@@ -63,7 +63,8 @@ export async function pay(payment: Payment, settings: PaymentSettings, page: Pag
   const { reply } = sent
   if (password && reply && reasonOf(reply).includes('密码')) return { status: 'password' }
   const isFinal = reply?.code === 500 && reply.data
-  return { status: !isFinal ? 'retry' : state === 'payable' ? 'failed' : 'closed', mayHaveLapsed: !isReadable(service, order) }
+  const refusal = isReadable(service, order) ? undefined : reply && reasonOf(reply)
+  return { status: !isFinal ? 'retry' : state === 'payable' ? 'failed' : 'closed', refusal }
 
   async function openApp(number = '', reply?: Parameters<typeof AppPay>[0]): Promise<PayOutcome> {
     if (page.closed) return { status: 'unknown' }

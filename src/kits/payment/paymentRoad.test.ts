@@ -244,7 +244,7 @@ describe('an order made by the tap that pays it', () => {
     replies = [{ ...made, order_no: 'V2' }]
     answers = [renews]
     await place(road)
-    expect([words().includes('上一笔订单支付失败'), numberOf(road.payOrderParParam), road.state]).toEqual([true, number, 'choosing'])
+    expect([words().includes('上一笔订单：订单状态已变更'), numberOf(road.payOrderParParam), road.state]).toEqual([true, number, 'choosing'])
   })
 
   it('that came back dearer is asked about at each tap if no sheet shows its price', async () => {

@@ -138,7 +138,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
     const service = serviceOf(settings)
     // With a known sum and nothing to ask about, the user chooses while the order is being created or read.
-    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap) && !placed?.mayHaveLapsed
+    const atOnce = (order || newOrder!.amount !== undefined) && !openNote(service, order) && !heldApart(tap) && !placed?.refusal
     road.making = true
     payment.ready = prepare(payment, tap).then(exists => exists && checkPrice(payment)).finally(() => void (road.making = false))
     if (atOnce) void payment.ready.then(ready => !ready && isOpen() && stop())
@@ -247,7 +247,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (!await confirmChangedPrice(payment)) return void stop()
     const request = requestOf(payment)
     const outcome = await pay({ ...request, password }, settings, page)
-    if (road.placed) road.placed.mayHaveLapsed = outcome.mayHaveLapsed
+    if (road.placed) road.placed.refusal = outcome.refusal
     if (outcome.status === 'paid') return void succeed(outcome.message)
     if (outcome.status === 'inApp') return void waitForApp(payment, request, outcome.report)
     stop()
