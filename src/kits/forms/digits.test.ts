@@ -26,6 +26,7 @@ it.each([
   ['0086 138 0000 0000', phone, '13800000000'], ['0571-12345678', phone, '057112345678'], ['+86 0571-12345678', phone, '057112345678'],
   ['+852 5123 4567', { maxlength: 11, dialCode: 852 }, '51234567'], ['8613 8000 000', { maxlength: 11, dialCode: 49 }, '86138000000'],
   ['8613 8000 0000 0000', {}, '8613800000000000'],
+  ['\u202d+86 138 0000 0000\u202c', account, '13800000000'], ['\u202d+852 5123 4567\u202c', { maxlength: 11, dialCode: 852 }, '51234567'],
   ['+86 138 0000 0000', account, '13800000000'], ['8613800000000', account, '8613800000000'], ['8613800000000', member, '13800000000'],
   ['li-138 0000 0000', account, 'li-138 0000 0000'], ['33 0108 6420', account, '33 0108 6420'], ['100002', member, '100002'],
 ])('reads "%s" in a field of %o as %s', (text, rules, read) => {
@@ -50,6 +51,7 @@ it('replaces the number of a meter, a card or a foreign phone, too, but complete
   expect(insert('3301086421', '3301086420|', account)).toBe('3301086421')
   expect(insert('6222021234567891', '6222021234567890|', {})).toBe('6222021234567891')
   expect(insert('61234567', '51234567|', { maxlength: 11, dialCode: 852 })).toBe('61234567')
+  expect(insert('\u202d0571-87654321\u202c', '057112345678|', phone)).toBe('057187654321')
   expect(insert('00000001', '138|', mobile)).toBe('13800000001')
   expect(insert('086420', '3301|', account)).toBe('3301086420')
 })
@@ -65,6 +67,29 @@ it.each([
 ])('keeps %s if "%s" is pasted, and says so', (before, text, rules) => {
   expect(insert(text, before, rules)).toBe(before.replace('|', ''))
   expect(showToast).toHaveBeenCalledWith('请输入正确的号码')
+})
+
+it('shortens a number that was stored too long, digit by digit', () => {
+  const field = { value: '18412345678-1234', selectionStart: 0 }
+  for (const _ of '1234') {
+    const before = field.value
+    Object.assign(field, { value: before.slice(0, -1), selectionStart: before.length - 1 })
+    keepDigits({ target: field } as unknown as Event, before, phone)
+  }
+  expect(field.value).toBe('18412345678')
+  expect(showToast).not.toHaveBeenCalled()
+})
+
+it('refuses a number in a field whose stored value is null', () => {
+  const field = { value: '138000000012', selectionStart: 12 }
+  expect(keepDigits({ target: field } as unknown as Event, null, mobile)).toBe('')
+})
+
+it('writes only what differs: on iOS 15 each write moves the caret to the end', () => {
+  const write = vi.fn()
+  const field = { get value() { return '1380000003' }, set value(text) { write(text) }, selectionStart: 7 }
+  expect(keepDigits({ target: field } as unknown as Event, '13800009003', mobile)).toBe('1380000003')
+  expect(write).not.toHaveBeenCalled()
 })
 
 it('refuses another digit in a full field, as other fields do', () => {

@@ -11,6 +11,8 @@ interface Rules {
 }
 
 const digitsOf = (text: string) => text.replace(/\D/g, '')
+/** iPhones put invisible direction marks around a number that is copied from their contacts. */
+const withoutMarks = (text: string) => text.replace(/[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g, '')
 const isNumeric = (text: string) => /^[\s\d+()-]*$/.test(text)
 
 /** A phone number without its dial code: "+86 138-0000-0000", "0571-12345678". */
@@ -20,7 +22,8 @@ function phoneDigits(text: string, dialCode: Scalar = 86): string {
 }
 
 /** A name or number as it is, but a mobile number without its blanks and dial code. */
-export function plainAccount(text: string, maxlength = Infinity): string {
+export function plainAccount(given: string, maxlength = Infinity): string {
+  const text = withoutMarks(given)
   const number = phoneDigits(text)
   // 13 digits without "+" or blanks can also be the number of an account.
   return isNumeric(text) && isMobile(number) && (/\D/.test(text) || text.length > maxlength) ? number : text
@@ -29,15 +32,15 @@ export function plainAccount(text: string, maxlength = Infinity): string {
 /**
  * Keeps only the digits of an input field, and returns them; a phone number loses its dial code. `before` is the field's text before the
  * input: if a whole number is pasted into another one, it replaces that. A number that is too long is refused, not cut: its first digits
- * can be somebody else's number.
+ * can be somebody else's number. One that was stored too long can be shortened.
  */
-export function keepDigits(event: Event, before: Scalar, { maxlength, dialCode = 86, names }: Rules = {}): string {
+export function keepDigits(event: Event, before: Scalar | null, { maxlength, dialCode = 86, names }: Rules = {}): string {
   const field = event.target as HTMLInputElement
-  const typed = field.value
-  const old = String(before)
+  const typed = withoutMarks(field.value)
+  const old = String(before ?? '')
   const max = Number(maxlength) || Infinity
 
-  const caret = field.selectionStart ?? typed.length
+  const caret = withoutMarks(field.value.slice(0, field.selectionStart ?? undefined)).length
   const start = Math.max(0, old.length - (typed.length - caret))
   const inserted = typed.slice(start, caret)
   // Older browsers don't tell what was pasted. Others do, also if it replaced a selection.
@@ -52,10 +55,10 @@ export function keepDigits(event: Event, before: Scalar, { maxlength, dialCode =
   if (names) text = plainAccount(meant, max)
   // A dial code that is still being typed doesn't count.
   const size = isNumeric(text) ? digitsOf(text).replace(/^(00)?86/, '').length : text.length
-  if (size > max || /\d{8}\s+\d{8}/.test(meant)) {
+  if ((size > max || /\d{8}\s+\d{8}/.test(meant)) && digitsOf(text).length >= digitsOf(old).length) {
     text = old
     if (names || inserted.length !== 1) showToast('请输入正确的号码')
   }
-  field.value = text
+  if (field.value !== text) field.value = text // iOS 15 moves the caret to the end at each write.
   return text
 }
