@@ -231,6 +231,19 @@ describe('a paged list', () => {
     expect(list.rows).toEqual([[1, 'sent'], [2, 'new'], [3, 'new']])
   })
 
+  it('offers to try again if it can\'t be reloaded after it was cleared', async () => {
+    const { open, send } = calls()
+    const list = usePagedList({ request: page => send<number[]>(page), rows: rows => rows, pageSize: 1 })
+    void list.reload()
+    await open[0]!.answer([1])
+    void list.more()
+    await open[1]!.answer([])
+    list.clear()
+    void list.reload({ again: true })
+    await open[2]!.fail()
+    expect(list).toMatchObject({ rows: [], failed: true })
+  })
+
   it('that learns of a change while it loads is read again: the first response may be older', async () => {
     const { open, list } = setUp()
     void list.reload()

@@ -255,6 +255,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     },
     clear() {
       question++
+      arrived = 0
       asking = false
       list.rows = []
       list.loadStatus = 'loading'
