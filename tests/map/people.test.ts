@@ -42,6 +42,18 @@ test('a profile that failed to load cannot be edited', async () => {
   await client.see('慢慢来，比较快')
 })
 
+test('a follow doesn\'t lead to another tab that is still loading', async () => {
+  const client = await open({ at: '/map/circle/index', prepare: ({ on }) => void on('getMa_CircleList').silent() })
+  await client.tap('人脉')
+  const tab = client.page.getByRole('tabpanel', { name: '人脉' })
+  const left = async () => (await tab.boundingBox())?.x
+  await expect.poll(left).toBe(0)
+  await client.tap('关注')
+  expect(await client.toast()).toBe('已关注')
+  await client.page.waitForTimeout(500)
+  expect(await left()).toBe(0)
+})
+
 test('likes and follows show wherever a post is listed, and comments are sent once', async () => {
   const client = await open({ at: '/map/circle/index', prepare: ({ books }) => void (mapBooks(books).follows = []) })
   const { page, town, user } = client
