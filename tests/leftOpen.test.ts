@@ -5,6 +5,7 @@ import { testUser } from '../backend/seed/users'
 import { cut } from '../backend/verticals/activity/bargainSeed'
 import { activityBooks } from '../backend/verticals/activity/books'
 import { movieBooks } from '../backend/verticals/movie/books'
+import { localBooks } from '../backend/verticals/o2o'
 import { endpointCatalogue, type EndpointKey } from '../src/api/endpoints'
 import { openClient, type Client } from './client'
 import { payFromBalance, shownTab } from './mall'
@@ -100,6 +101,39 @@ test('a bargain that was bought is offered on none of the pages below', async ()
   await client.back()
   await client.arrive('/activity/cut/list')
   await client.gone('去购买')
+})
+
+test('a voucher that the shop has scanned offers neither its code nor a refund on the pages below', async () => {
+  const client = await openClient({ at: '/o2o/order/order', signedIn: true, answers: { 'permissions.request': 0 }, prepare({ books }) {
+    const town = localBooks(books)
+    town.orders = town.orders.filter(({ order_status, bought }) => order_status === 2 && bought?.delivery_type === 1).slice(0, 1)
+  } })
+  const [order] = localBooks(client.backend.books).orders
+  await client.see('申请退款')
+  await client.tap(order!.goods!.title)
+  await client.tap('查看劵码')
+  await client.see('核销订单')
+  order!.bought!.vouchers.forEach(voucher => (voucher.used_at = Date.now()))
+  Object.assign(order!, { order_status: 3, received_at: Date.now() })
+  await client.back()
+  await client.see('订单己完成')
+  await client.gone('查看劵码')
+  await client.back()
+  await client.gone('申请退款')
+})
+
+test('a cinema\'s page that was left open overnight loads its days anew', async () => {
+  const client = await openClient({ at: '/movie/index/details?id=9001', signedIn: true })
+  await client.see(/^今天/)
+  const asked = () => client.backend.sent('postMo_mvScheduling').length
+  const before = asked()
+  await client.leaveAndReturn()
+  await client.takeClock()
+  expect(asked()).toBe(before)
+  await client.page.clock.setSystemTime(Date.now() + 24 * 3_600_000)
+  await client.leaveAndReturn()
+  await expect.poll(asked).toBe(before + 1)
+  await client.see(/^今天/)
 })
 
 interface Change {
