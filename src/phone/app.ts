@@ -38,13 +38,20 @@ export function onBackSwipe(listener: () => void): void {
   }, { passive: true })
 }
 
-/** Keeps the focused field in view when the keyboard opens and the client shrinks. Android does this by itself. */
+/**
+ * Keeps the focused field in view when the keyboard opens and the client shrinks, and when the keyboard's arrows lead to another field.
+ * Android does this by itself.
+ */
 export function keepFieldInView(): void {
   if (!__PHONE__ || readSystem().osName !== 'ios') return
-  addEventListener('resize', () => {
+  function scroll() {
     const field = document.activeElement
     if (field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
-  })
+  }
+  addEventListener('resize', scroll)
+  // One frame later, as WebKit first scrolls by itself, which can leave the field under a bar. Only from one field to the next: a search
+  // page focuses its field while it slides in, and scrolling would disturb the slide.
+  addEventListener('focusin', ({ relatedTarget }) => void (relatedTarget && requestAnimationFrame(scroll)))
 }
 
 /** Android's back key. In a browser, the back button does the same through the history. */
