@@ -341,7 +341,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /**
    * The order's record shows a payment that no app has reported. The user may be elsewhere by now: if it `isLate`, those who have gone back
-   * get only the toast. A page with `onHandedOver` closes by itself: its user hasn't gone back, and needs the result.
+   * get only the toast. A checkout with `onHandedOver` closes by itself: its user hasn't gone back, and needs the result.
    */
   function hearPaid(payment: Payment, order: PayOrder, isLate: boolean): void {
     const { settings } = payment
