@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { rechargeBooks } from '../../backend/verticals/recharge/books'
 import { openClient, type ClientOptions } from '../client'
-import { lookAtLast, openTab, payFromBalance, shownTab } from '../mall'
+import { denyPayment, lookAtLast, openTab, payFromBalance, shownTab } from '../mall'
 
 async function open(options: ClientOptions = {}) {
   const client = await openClient({ signedIn: true, ...options })
@@ -103,6 +103,33 @@ it('charges the full price for the next top-up once the points are spent', async
   await client.agree()
   await payFromBalance(client)
   await expect.poll(client.paid).toEqual([['voucherCenter', 98_50, 100_00], ['voucherCenter', 99_50, 0]])
+})
+
+it('places a new order after the last one, left unpaid in the mini program, was paid in the list', async () => {
+  const client = await open({
+    at: '/recharge/telephone/index?rechargeTel=13912345678',
+    prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
+  })
+  const order = async () => {
+    await client.tap('立即充值')
+    await client.agree()
+  }
+  await client.choose('100元 售价¥99.5元')
+  await order()
+  for (const text of ['微信小程序', '立即支付', '返回应用']) await client.tap(text)
+  await order()
+  await client.see('上一笔没有收到结果，可能已成功')
+  await client.tap('去查看')
+  await client.arrive('/recharge/order/index')
+  await shownTab(client).getByText('去付款').first().tap()
+  await denyPayment(client)
+  await payFromBalance(client)
+  await client.see('支付成功')
+  await client.back()
+  await client.arrive(/^.recharge.telephone/)
+  await order()
+  await payFromBalance(client)
+  await expect.poll(() => client.ordered().map(({ order_status }) => order_status)).toEqual([2, 2])
 })
 
 it('pays the price shown for the carrier shown, despite rapid changes and late responses', async () => {

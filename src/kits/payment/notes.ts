@@ -19,6 +19,8 @@ export interface Service {
   page: string
   /** Reads an order's own record, by its number. */
   stateOf?: (order: PayOrder) => Question<OrderState>
+  /** Called when the user goes to `page` from the question about the last request. */
+  onView?: () => void
 }
 
 interface Note {
@@ -168,7 +170,10 @@ export async function askAboutLast(
   if (views === undefined) return isHeard ? 'paid' : 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
   if (!views || state === 'paid' || !isRecent && !isReported) removeNote(service, note.order)
-  if (views) jumpTo(note.page)
+  if (views) {
+    service.onView?.()
+    jumpTo(note.page)
+  }
   return views ? 'stop' : 'agreed'
 }
 

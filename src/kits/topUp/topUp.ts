@@ -52,6 +52,7 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
   const { busy: asking, during } = useBusy()
   const road = usePaymentRoad({
     ...payment,
+    onView: () => road.openList(),
     result() {
       road.openList()
       return { after: 1000, to: orders, stays: true }
