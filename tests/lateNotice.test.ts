@@ -165,6 +165,25 @@ describe('an order in the list that was left unpaid in an app', () => {
     expect(client.states()).toEqual([2, 2])
   })
 
+  it('is asked about by a keypad that was open before the order was paid in an app on a page above', async () => {
+    const client = await open()
+    await client.page.evaluate(() => void (window.phone.answers.payment = { errMsg: 'requestPayment:ok' }))
+    await client.pay(0)
+    for (const text of [/^余额支付/, '立即支付']) await client.tap(text)
+    await client.see('请输入交易密码')
+    await client.go('/pages/order/list?status=1')
+    await client.arrive('/pages/order/list?status=1')
+    await client.rest()
+    await client.page.getByRole('button', { name: '去付款' }).filter({ visible: true }).first().tap()
+    for (const text of [/^支付宝/, '立即支付']) await client.tap(text)
+    await client.see('支付成功')
+    await client.back()
+    await client.see('这笔订单已支付，状态稍后更新')
+    await client.tap('去查看')
+    await client.gone('请输入交易密码')
+    expect(client.payments()).toEqual([])
+  })
+
   it('is paid although the user goes back after the password, and tells them', async () => {
     const client = await open()
     await client.pay(0)

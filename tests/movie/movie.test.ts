@@ -97,7 +97,9 @@ describe('sells tickets, from the cinema to the ticket code,', () => {
     expect(client.payments().map(({ amount }) => amount)).toEqual([order!.seats[0]!.miao_price])
   })
 
-  it('paid in the mini program, whose notice comes only after the checkout has closed itself', async () => {
+  it.each<[string, leave?: boolean]>([
+    ['the result opens above the seats'], ['by a toast only, above a page further down', true],
+  ])('paid in the mini program, whose notice comes only after the checkout has closed itself: %s', async (_, leave) => {
     const client = await open({ prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }) })
     let notify = () => {}
     const notified = new Promise<void>(resolve => (notify = resolve))
@@ -111,11 +113,16 @@ describe('sells tickets, from the cinema to the ticket code,', () => {
     await client.lock()
     for (const text of ['同意并已阅读以下协议', '立即下单', /^微信小程序/, '立即支付', '返回应用']) await client.tap(text)
     await client.arrive('/movie/seat/index')
+    if (leave) {
+      await client.back()
+      await client.arrive(cinema)
+    }
     const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
     await fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
     notify()
     await client.see('支付成功')
-    await client.arrive('/movie/order/order')
+    if (leave) await client.page.waitForTimeout(2000) // The result would open after 1 s.
+    await client.arrive(leave ? cinema : '/movie/order/order')
   })
 })
 

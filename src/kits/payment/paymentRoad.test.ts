@@ -46,8 +46,12 @@ vi.mock('@/phone/storage', () => ({ storage: {
   written: () => written,
 } }))
 const renewals = vi.hoisted(() => vi.fn())
+const pages = [{ id: -1 }, { id: 0 }, page, { id: 2 }]
+/** The id of the page that the user is on, once the page itself has closed. */
 let topPage = 0
-vi.mock('@/stack/stack', () => ({ topPage: () => ({ id: topPage }), renewPages: renewals, renewAfter: vi.fn() }))
+vi.mock('@/stack/stack', () => ({
+  stack: { get value() { return pages } }, topPage: () => pages.find(({ id }) => id === topPage), renewPages: renewals, renewAfter: vi.fn(),
+}))
 vi.mock('@/common/session', async original => ({ ...await original<object>(), isLogin: () => true }))
 vi.mock('@/phone/app', () => ({ onForegroundChange: (listener: (foreground: boolean) => void) => void (phone.comeBack = () => listener(true)) }))
 vi.mock('@/phone/payment', () => ({ payment: { pay: () => paysInApp } }))
@@ -471,15 +475,16 @@ describe('a payment app whose notice is late', () => {
     expect(words()).toEqual(reads)
   })
 
-  it.each<[OrderState[], Partial<PaymentSettings>, number]>([
-    [['paid'], {}, 1], [['payable', 'paid'], {}, 0], [['payable', 'paid'], { onHandedOver() {} }, 1],
-  ])('opens the result above the page below only if it isn\'t late, or the page has closed itself: %j, %o', async (states, own, opened) => {
+  it.each<[OrderState[], Partial<PaymentSettings>, top: number, opened: number]>([
+    [['paid'], {}, 0, 1], [['payable', 'paid'], {}, 0, 0], [['payable', 'paid'], { onHandedOver() {} }, 0, 1],
+    [['payable', 'paid'], { onHandedOver() {} }, -1, 0],
+  ])('opens the result only above the page right below, if it isn\'t late or the page has closed itself: %j, %o, %i', async (states, own, top, opened) => {
     await payInApp(7, { result: () => ({ after: 0, to: '/result' }), ...own })
     replies = states
     page.show()
     page.shown = false
     page.closed = true
-    topPage = 0
+    topPage = top
     await moveClock(2000)
     expect(['支付成功', '/result'].map(text => words().filter(word => word === text).length)).toEqual([1, opened])
   })
@@ -505,6 +510,22 @@ describe('a payment app whose notice is late', () => {
     await settled()
     expect([words().filter(step => step === '支付成功').length, road.state, kept.size]).toEqual([1, 'idle', 0])
   })
+
+  it.each<[string, 1 | 7, string]>([['has reported it', 1, reported], ['reports nothing', 7, question]])(
+    'was opened on another page, and %s: the keypad that is still open on this one asks, too', async (_, type, told) => {
+      replies = ['payable']
+      const below = usePaymentRoad(settings)
+      const showBelow = page.show
+      below.payOrder(order)
+      below.payConfirm(3)
+      await settled()
+      await payInApp(type)
+      replies = ['payable']
+      showBelow()
+      below.pwdConfirm('123456')
+      await settled()
+      expect([words(), below.state]).toEqual([['postEx_detail', told], 'idle'])
+    })
 
   it('has reported the payment: that is told until the record agrees, and the pages renew themselves then', async () => {
     const road = await payInApp(1)
@@ -589,6 +610,40 @@ it('shows the success of the mini program also if the user has given up before, 
   page.show()
   await moveClock(300)
   expect(words()).toContain('支付成功')
+})
+
+it.each([true, false])('places another order after the last one was left unpaid in the mini program, and paid in the list then; given up before: %s', async gaveUp => {
+  const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order, amount: 30 }
+  const road = usePaymentRoad({
+    endpoint: 'postPr_pay', kind: 'privilege', ...readable, onView: () => road.openList(), result: () => void road.openList(),
+  })
+  replies = [{ order_no: 'V1', pay_price: 30 }]
+  road.placeOrder(order)
+  if (gaveUp) {
+    await settled()
+    answers = [false]
+    await road.close('sheet')
+    replies = ['payable']
+    road.placeOrder(order)
+  }
+  road.payConfirm(7)
+  await settled()
+  phone.comeBack()
+  replies = Array(2).fill('payable')
+  page.show()
+  await moveClock(300)
+  answers = [true]
+  road.placeOrder(order)
+  await settled()
+  expect(words().slice(-2)).toEqual([question, '/orders'])
+  replies = Array(3).fill('paid') // There.
+  await moveClock(1000)
+  steps.length = 0
+  replies = ['paid', { order_no: 'V2', pay_price: 30 }]
+  page.show()
+  road.placeOrder(order)
+  await settled()
+  expect([words(), numberOf(road.payOrderParParam)]).toEqual([['postEx_detail', 'postPr_create'], 'V2'])
 })
 
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {

@@ -5,9 +5,9 @@ import { jumpTo, withQuery } from '@/common/navigation'
 import { hasTradingPassword, isLogin, type UserInfo } from '@/common/session'
 import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
-import { renewAfter, renewPages } from '@/stack/stack'
+import { renewAfter, renewPages, stack, topPage } from '@/stack/stack'
 import { useLeaving } from './leaving'
-import { closeQuestions, hearOfPayment, isReadable, openNote, readState, removeNote } from './notes'
+import { askAboutLast, closeQuestions, hearOfPayment, isReadable, openNote, readState, removeNote } from './notes'
 import { decide, heldApart, isUnchanged, placeOrder as sendOrder, type PlacedOrder, type Tap } from './ordering'
 import { pay, settleReport } from './paying'
 import { isSameOrder, sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
@@ -54,6 +54,7 @@ interface Payment {
  */
 export function usePaymentRoad(defaults: PaymentSettings) {
   const page = usePage()
+  const below = stack.value[stack.value.indexOf(page) - 1]
   let current: Payment = { settings: defaults }
   /** Passes on what the user has confirmed in the open panel. */
   let confirm = (_choice: never) => {}
@@ -180,13 +181,17 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return true
   }
 
-  /** The order may have been paid elsewhere while another page or app covered the open panel. */
+  /** The order may have been paid elsewhere while another page or app covered the open panel: asks what a new tap would ask. */
   function readAgain(payment: Payment): void {
     payment.ready = payment.ready?.then(async exists => {
+      if (!exists) return false
+      const { payOrderParParam: order } = road
       const service = serviceOf(payment.settings)
-      if (!exists || await readState(service, road.payOrderParParam) !== 'paid') return exists
-      removeNote(service, road.payOrderParParam)
-      return current === payment && succeed()
+      const known = await readState(service, order)
+      if (known === 'paid') removeNote(service, order)
+      const last = known === 'paid' ? known : await askAboutLast(page, service, order, { known })
+      if (last === 'paid') return current === payment && succeed()
+      return last !== 'stop' || current === payment && stop()
     })
   }
 
@@ -341,7 +346,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
 
   /**
    * The order's record shows a payment that no app has reported. The user may be elsewhere by now: if it `isLate`, those who have gone back
-   * get only the toast. A checkout with `onHandedOver` closes by itself: its user hasn't gone back, and needs the result.
+   * get only the toast. A checkout with `onHandedOver` closes by itself: its user hasn't gone back, and needs the result, unless they have
+   * left the page below it since.
    */
   function hearPaid(payment: Payment, order: PayOrder, isLate: boolean): void {
     const { settings } = payment
@@ -351,8 +357,8 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
     if (isCurrent && (isNews || page.shown)) showOutcome(paidText())
-    const hasLeft = page.closed && (isLate && !settings.onHandedOver || settings.leavesAfterApp) || road.placed?.listed
-    if (isCurrent && !hasLeft) finish()
+    const hasLeft = page.closed && (isLate && !settings.onHandedOver || settings.leavesAfterApp || topPage() !== below)
+    if (isCurrent && !hasLeft && !road.placed?.listed) finish()
     else renewPages()
   }
 
