@@ -21,3 +21,15 @@ it.each([
     })).toEqual([true, true])
   }
 })
+
+it.each([
+  ['a number to top up', '/recharge/telephone/index', '请输入手机号码'],
+  ['an account', '/ecard/card/transfer?order_no=3016&residue=9', '请填写会员手机号/会员编号'],
+])('a digit in the middle of %s can be corrected, also after one that was refused', async (_, at, placeholder) => {
+  const { page } = await openClient({ at, signedIn: true })
+  const field = page.getByPlaceholder(placeholder)
+  await field.fill('13800900001')
+  await field.evaluate((box: HTMLInputElement) => box.setSelectionRange(6, 6))
+  for (const key of ['0', '-', 'Backspace', '0']) await page.keyboard.press(key)
+  expect(await field.inputValue()).toBe('13800000001')
+})

@@ -24,6 +24,8 @@ it.each([
   await client.tap('划拨给他人')
   await client.see('本批次剩余卡9张')
   await client.page.getByPlaceholder('请填写会员手机号/会员编号').fill('138 0000 0004')
+  await client.page.getByPlaceholder('请填写会员手机号/会员编号').fill('lin.xiaoman@example.com')
+  expect(await client.toast()).toBe('请输入正确的号码')
   await client.page.getByPlaceholder('请填写划拨数量').fill('10')
   await client.page.getByPlaceholder('请填写交易密码').fill('123456')
   await client.tap('提交')

@@ -3,7 +3,10 @@ import { showToast } from '@/common/feedback'
 import { keepDigits } from './digits'
 
 vi.mock('@/common/feedback', () => ({ showToast: vi.fn() }))
-beforeEach(() => void vi.mocked(showToast).mockClear())
+beforeEach(() => {
+  vi.mocked(showToast).mockClear()
+  vi.stubGlobal('document', { activeElement: null })
+})
 
 const mobile = { maxlength: 11 }
 const phone = { maxlength: 12 }
@@ -90,6 +93,29 @@ it('writes only what differs: on iOS 15 each write moves the caret to the end', 
   const field = { get value() { return '1380000003' }, set value(text) { write(text) }, selectionStart: 7 }
   expect(keepDigits({ target: field } as unknown as Event, '13800009003', mobile)).toBe('1380000003')
   expect(write).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['138009|00001', '0', mobile, '138009|00001'], ['0571|12345678', '-', phone, '0571|12345678'], ['0571-123|4567', '8', phone, '05711238|4567'],
+  ['138|0000 000', '0', account, '1380|0000000'], ['lin-xia|oman', 'o', member, 'lin-xia|oman'], ['|613800000000', '8', phone, '|13800000000'],
+  ['138000|00001', '13900000002', mobile, '13900000002|'], ['1380|0001', '13139000000 12', mobile, '1380|0001'],
+])('keeps the caret in its place when %s gets "%s"', (before, text, rules, after) => {
+  const [head = '', tail = ''] = before.split('|')
+  const setSelectionRange = vi.fn()
+  const field = { value: head + text + tail, selectionStart: head.length + text.length, setSelectionRange }
+  vi.stubGlobal('document', { activeElement: field })
+  keepDigits({ target: field } as unknown as Event, head + tail, rules)
+  const place = after.indexOf('|')
+  expect(field.value).toBe(after.replace('|', ''))
+  expect(setSelectionRange).toHaveBeenCalledExactlyOnceWith(place, place)
+})
+
+it('refuses a text that is too long in place of a number, and lets one that was stored be shortened', () => {
+  const field = { value: 'lin.xiaoman@example.com', selectionStart: 23 }
+  expect(keepDigits({ target: field } as unknown as Event, '13800000001', member)).toBe('13800000001')
+  expect(showToast).toHaveBeenCalledWith('请输入正确的号码')
+  Object.assign(field, { value: 'lin.xiaoman@example.co', selectionStart: 22 })
+  expect(keepDigits({ target: field } as unknown as Event, 'lin.xiaoman@example.com', member)).toBe('lin.xiaoman@example.co')
 })
 
 it('refuses another digit in a full field, as other fields do', () => {

@@ -55,10 +55,18 @@ export function keepDigits(event: Event, before: Scalar | null, { maxlength, dia
   if (names) text = plainAccount(meant, max)
   // A dial code that is still being typed doesn't count.
   const size = isNumeric(text) ? digitsOf(text).replace(/^(00)?86/, '').length : text.length
-  if ((size > max || /\d{8}\s+\d{8}/.test(meant)) && digitsOf(text).length >= digitsOf(old).length) {
+  const isShorter = text.length < old.length && digitsOf(text).length <= digitsOf(old).length
+  if ((size > max || /\d{8}\s+\d{8}/.test(meant)) && !isShorter) {
     text = old
     if (names || inserted.length !== 1) showToast('请输入正确的号码')
   }
-  if (field.value !== text) field.value = text // iOS 15 moves the caret to the end at each write.
+  if (field.value === text) return text // On iOS 15 writing even the same text moves the caret to the end.
+  field.value = text
+  // The caret is at the end now: put it back in front of what stood behind it. Without focus it has to stay: WebKit would focus the field.
+  if (field === document.activeElement) {
+    const behind = meant === typed || text === old ? typed.slice(caret) : ''
+    const place = Math.max(0, text.length - (text.endsWith(behind) ? behind : digitsOf(behind)).length)
+    field.setSelectionRange(place, place)
+  }
   return text
 }
