@@ -56,6 +56,22 @@ describe('a keyword', () => {
     await client.arrive(`/supply/ifylist/goodslist?params=${encodeURIComponent('{"title_name":"50%ab&c"}')}`)
   })
 
+  test('is searched for while the keyboard still composes it, but not by the Enter that chooses a word', async () => {
+    const client = await openClient({ at: searchHome, signedIn: true })
+    const box = client.page.getByPlaceholder('请输入您想搜索的商品名')
+    await box.focus()
+    for (const submit of [() => client.page.keyboard.press('Enter'), () => client.page.getByRole('button', { name: '搜索', exact: true }).tap()]) {
+      await client.devtools.send('Input.imeSetComposition', { text: '咖啡', selectionStart: 2, selectionEnd: 2 })
+      await client.devtools.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode: 229 })
+      expect(await box.evaluate(field => field === document.activeElement)).toBe(true) // A search closes the keyboard.
+      await submit()
+      await client.arrive(`/search/goodslist/index?type=5&params=${encodeURIComponent('{"keyword":"咖啡"}')}`)
+      await client.back()
+      await client.arrive(searchHome)
+      await box.fill('')
+    }
+  })
+
   test('stays in the history until the backend confirms the deletion', async () => {
     const client = await openClient({ at: searchHome, signedIn: true })
     await client.see('降噪耳机')
