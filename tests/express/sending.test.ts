@@ -93,6 +93,29 @@ it('sends an insured parcel at the quoted price less discount and points, and gr
   await client.arrive(orders)
 })
 
+it('asks for no quotes while the weight is being replaced, and offers none for another weight', async () => {
+  const client = await open()
+  await fillParcel(client)
+  await client.tap(/多家快递比价/)
+  await client.see('6.50')
+  const weight = client.page.getByRole('spinbutton').filter({ visible: true })
+  const confirm = client.page.getByRole('button', { name: '确定选择' })
+  const late = client.backend.on('postEx_checkChannel').hold(({ package_weight }) => Number(package_weight) === 2)
+  await plus(client).tap()
+  await late.taken
+  await weight.fill('')
+  await weight.fill('1')
+  late.release()
+  await expect.poll(() => confirm.isEnabled()).toBe(true)
+  await weight.fill('')
+  expect(await confirm.isDisabled()).toBe(true)
+  await weight.fill('3')
+  await client.see('10.50')
+  await confirm.tap()
+  await client.arrive(atForm)
+  expect(client.backend.sent('postEx_checkChannel').map(({ params }) => params.package_weight)).toEqual([1, 2, 1, 3])
+})
+
 it('requires a new quote after the parcel or an address changes', async () => {
   const client = await open()
   await fillParcel(client)
