@@ -131,6 +131,12 @@ describe('related shops', () => {
     await box.fill('')
     await client.tap('团队关联')
     await expect.poll(keywords).toEqual(['', '林', ''])
+    await box.fill('林')
+    await client.tap('确定')
+    await expect.poll(keywords).toEqual(['', '林', '', '林'])
+    await box.fill('')
+    await client.tap('确定')
+    await expect.poll(keywords).toEqual(['', '林', '', '林', ''])
   })
 
   it('are requested without the phone\'s location only if the user goes on', async () => {
