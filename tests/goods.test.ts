@@ -116,6 +116,27 @@ describe('the goods page', () => {
     await client.see(goods.status === 0 ? '暂无报价' : '59.00')
   })
 
+  it.each([
+    ['/pages/goods/goodsDetail?goodsId=22', '立即购买'],
+    ['/integral/goods/goods?goodsId=20001', '确定'],
+    ['/tourism/goods/goods?goodsId=60103', '确定'],
+    ['/sansan/goodsthree/goods?goodsId=20010', '确定'],
+    ['/activity/details/detailsFour?goodsId=330101', '确定'],
+    ['/member/goodsDetail/index?goodsId=303', '确定'],
+  ])('refuses withdrawn goods when their options are confirmed: %s', async (at, confirm) => {
+    const client = await openClient({ signedIn: true })
+    await client.page.route(/\/(shop-)?detail$/, async route => {
+      const json = await (await route.fetch()).json()
+      Object.assign(json.data.detail?.title ? json.data.detail : json.data, { status: 2, is_multi_spec: 1 })
+      await route.fulfill({ json })
+    })
+    await client.go(at)
+    await client.see('商品已下架')
+    await client.tap('选择商品规格')
+    await client.tap(confirm)
+    expect(await client.toast()).toBe('商品已下架')
+  })
+
   it('shows member prices, limits, sales and the first five reviews', async () => {
     const review = { avatar: '', nickname: '小鱼', content: '很好' }
     const client = await openGoods(speaker, {

@@ -67,6 +67,16 @@ export function useGoods<Data, Goods = Data>(
   return goods
 }
 
+/**
+ * Whether goods are on sale; shows a toast if not. The options of withdrawn goods can still be looked at, so check it before an order.
+ * Goods without a status are left to the backend.
+ */
+export function isForSale({ status }: { status?: Code | null }): boolean {
+  const forSale = Number(status ?? 1) === 1
+  if (!forSale) showToast('商品已下架')
+  return forSale
+}
+
 /** The goods' SKUs, if they have their own endpoint. They are requested in parallel with the goods. */
 export function useSkus<Sku>(goods: { id: string }, method: 'get' | 'post', key: EndpointKey, fields: object): Loaded<readonly Sku[]> {
   const skus = useLoaded(

@@ -4,7 +4,7 @@ import { showToast, textOf } from '@/common/feedback'
 import { jumpTo } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
-import { useSkus, type LoadedGoods } from '@/kits/goods/goodsPage'
+import { isForSale, useSkus, type LoadedGoods } from '@/kits/goods/goodsPage'
 import { useOptions, type MallSku } from '@/kits/goods/options'
 import type { MallGoods } from './mallGoods'
 
@@ -24,7 +24,7 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string 
   const cartLock = useWriteLock()
 
   function order({ id, price, weight, line_price, level_buy_price }: MallSku) {
-    if (!options.isEnough()) return
+    if (!isForSale(goods.value!) || !options.isEnough()) return
     const { spid, goods_type, min_price, green_pass } = goods.value!
     const isPackage = Number(goods_type) === 12
     options.shown = false
