@@ -100,6 +100,7 @@ it('orders deliveries and home services for the chosen address and time', async 
   }
   await client.checkout(goods.id)
   await use('到店核销', '预约服务')
+  await client.page.locator('.van-stepper__plus').tap()
   await client.tap('预约并支付')
   expect(await client.toast()).toBe('请选择预约时间')
   await client.tap('请选择预约服务时间')
@@ -115,7 +116,7 @@ it('orders deliveries and home services for the chosen address and time', async 
   await payFromBalance(client)
   await client.arrive(/paySuccess/)
   const [order] = client.town.orders
-  expect(order!.bought).toMatchObject({ delivery_type: 5, contact_mobile: '13800000002', address: { id: 2 } })
+  expect(order!.bought).toMatchObject({ goods_num: 2, delivery_type: 5, contact_mobile: '13800000002', address: { id: 2 } })
   expect(order!.bought!.appointment_time).toMatch(/^\d{4}-\d\d-\d\d 9:0$/)
 })
 
