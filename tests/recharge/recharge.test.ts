@@ -247,14 +247,18 @@ it.each([0, null])('asks whether points can be used for a product of source %s, 
   expect(await client.toast()).toBe('请输入身份证后六位')
 })
 
-it('repeats an order at its own company, even one in an unknown state', async () => {
-  const order = { id: 1, order_no: 'CZ1', isp: 13, order_status: 0, product_name: '新奥燃气100元', charge_no: '330100', pay_price: '99.00' }
+it.each([
+  ['', 'postRec_orderList', { isp: 13, product_name: '新奥燃气100元' }, '新奥', '请输入户号'],
+  ['?type=2', 'postRecTr_orderList', { order_type: '抖音', product_name: '抖音300抖币' }, '抖音', '请输入手机号码'],
+  ['?type=2', 'postRecTr_orderList', { order_type: '快手', product_name: '快手300快币' }, '快手', '请输入手机号码'],
+] as const)('repeats an order at its own company, even one in an unknown state: %s %s %o', async (query, list, own, company, field) => {
+  const order = { ...own, id: 1, order_no: 'CZ1', order_status: 0, charge_no: '13912345678', pay_price: '99.00' }
   const client = await open({
-    at: '/recharge/order/index', prepare: ({ on }) => void on('postRec_orderList').refuse({ code: 200, msg: '', data: [order] }),
+    at: `/recharge/order/index${query}`, prepare: ({ on }) => void on(list).refuse({ code: 200, msg: '', data: [order] }),
   })
   await client.tap('再来一单')
-  await client.page.getByRole('tab', { name: '新奥', selected: true }).waitFor()
-  expect(await client.page.getByPlaceholder('请输入户号').inputValue()).toBe('330100')
+  await client.page.getByRole('tab', { name: company, selected: true }).waitFor()
+  expect(await client.page.getByPlaceholder(field).inputValue()).toBe('13912345678')
 })
 
 it('orders what was on the screen at the tap, whatever arrives under the notice', async () => {

@@ -47,7 +47,9 @@ export const orAgain = <Action extends string>(buttons: readonly OrderButton<Act
 const removal = { question: '是否删除此订单?', confirmText: '确认', becomes: null } as const
 const due = ({ order_no, pay_price, id }: AnyRecharge) => ({ order_no, pay_price, id })
 
-const topUpCoins = ({ charge_no }: AnyRecharge) => jumpTo(withQuery('/recharge/coin/index', { rechargeTel: charge_no }))
+/** `type` is the app that the page opens with. */
+const topUpCoins = ({ charge_no }: AnyRecharge, type?: number) =>
+  jumpTo(withQuery('/recharge/coin/index', { rechargeTel: charge_no, type }))
 
 function topUpAgain(order: RechargeOrder) {
   const { charge_no } = order
@@ -92,6 +94,10 @@ export const coinRecharges = orderKind<CoinOrder, '删除订单' | '去付款' |
   unpaid: 'wait_pay', paid: ['wait_charge', 'charged'], closed: ['cancel'],
   list: { endpoint: 'postRecTr_orderList', tabs, rows: (rows: CoinOrder[]) => rows },
   next: ['去付款', '再来一单'],
-  actions: { 删除订单: { ...removal, endpoint: 'postRecTr_orderDelete' }, 去付款: 'pay', 再来一单: topUpCoins },
+  actions: {
+    删除订单: { ...removal, endpoint: 'postRecTr_orderDelete' },
+    去付款: 'pay',
+    再来一单: order => topUpCoins(order, order.order_type === '抖音' ? 13 : 14),
+  },
   payment: { endpoint: 'postRecTr_HandlePay', kind: 'kscoin', page: '/recharge/order/index?type=2', order: due },
 })
