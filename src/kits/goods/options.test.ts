@@ -14,6 +14,8 @@ type Sku = ReturnType<typeof skus>[number]
 const offer = (list: Sku[], settings?: OptionsSettings<Sku>) => effectScope().run(() => useOptions(shallowRef(list), settings))!
 type Offered = ReturnType<typeof offer>
 
+const groupsOf = (...levels: string[]) => () => levels.map((texts, at) => ({ spec_name: `第${at + 1}级`, spec_values: texts.split(' ') }))
+
 /** One string per level, like "M* L": the selected option has a star, sold-out ones are in brackets. */
 const shown = ({ levels }: Offered) => levels.map(level =>
   level.options.map(({ text, chosen, soldOut }) => `${soldOut ? `(${text})` : text}${chosen ? '*' : ''}`).join(' '))
@@ -55,17 +57,25 @@ describe('options', () => {
     expect(offer(list, { asListed: true }).levels[0]!.options[0]!.picture).toBe('1.png')
   })
 
-  it('from explicit groups keep the other levels and reject a combination that has no SKU', () => {
-    const groups = () => [{ spec_name: '第1级', spec_values: ['M', 'L'] }, { spec_name: '第2级', spec_values: ['红', '蓝'] }]
-    const list = skus('M 蓝', 'L 蓝', 'L 红', 'L 红')
-    const options = offer(list, { groups })
-    expect(shown(options)).toEqual(['M* L', '(红) 蓝*'])
-    tap(options, '红', 1)
-    expect(options.sku).toBe(list[0])
+  it('from explicit groups keep the other levels', () => {
+    const options = offer(skus('M 蓝', 'L 蓝', 'L 红', 'L 红'), { groups: groupsOf('M L', '红 蓝') })
+    expect(shown(options)).toEqual(['M* L', '红 蓝*'])
     tap(options, 'L')
+    expect(shown(options)).toEqual(['M L*', '红 蓝*'])
     tap(options, '红', 1)
-    expect(options.sku).toBe(list[3])
-    expect(shown(options)).toEqual(['(M) L*', '红* 蓝'])
+    expect(options.sku?.id).toBe(4)
+  })
+
+  it.each<[string, string[], string[], string[]]>([
+    ['all of them', ['标准 无', '豪华 耳机'], ['标准* 豪华', '无* 耳机'], ['标准 豪华*', '无 耳机*']],
+    ['as few as possible', ['标准 无 白', '豪华 耳机 白', '豪华 耳机 黑'], ['标准* 豪华', '无* 耳机', '白* 黑'], ['标准 豪华*', '无 耳机*', '白* 黑']],
+    ['to what is in stock', ['标准 无', '豪华 耳机', '豪华 音箱 0'], ['标准* 豪华', '无* 耳机 (音箱)'], ['标准 豪华*', '无 耳机* (音箱)']],
+    ['none, if no SKU has the option', ['标准 无'], ['标准* (豪华)', '无*'], ['标准* (豪华)', '无*']],
+  ])('from explicit groups change others that they don\'t go with: %s', (_, list, before, after) => {
+    const options = offer(skus(...list), { groups: groupsOf(...before.map(level => level.replace(/[*()]/g, ''))) })
+    expect(shown(options)).toEqual(before)
+    tap(options, '豪华')
+    expect(shown(options)).toEqual(after)
   })
 
   it('of goods without any start with their first SKU', () => {

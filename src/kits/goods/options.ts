@@ -56,7 +56,10 @@ export interface SpecGroup {
 export interface OptionsSettings<Sku> {
   /** Maps a SKU's fields; defaults to the mall's field names. */
   read?: (sku: Sku) => SkuContent
-  /** With groups, all options are always shown. Otherwise a level shows only those that match the levels above it. */
+  /**
+   * With groups, all options are always shown, and one that doesn't go with the others changes them. Otherwise a level shows only those
+   * that match the levels above it.
+   */
   groups?: () => readonly SpecGroup[] | undefined
   /** Keeps the first level in SKU order, with the picture of each option's first SKU. By default sizes and numbers come first. */
   asListed?: boolean
@@ -98,6 +101,15 @@ export function useOptions<Sku extends object = MallSku>(
   const quantity = ref<number>()
   let take: (sku: Sku) => void = () => {}
 
+  /** For an option that no SKU combines with the others in `from`: the SKU in stock that keeps the most of them. */
+  function nearest(depth: number, text: string, from: Entry<Sku>): Entry<Sku>[] {
+    const kept = ({ values }: Entry<Sku>) => values.filter(({ spec_value }, at) => spec_value === from.values[at]?.spec_value).length
+    return entries.value
+      .filter(({ values }) => values[depth]?.spec_value === text)
+      .sort((a, b) => Number(isSoldOut(b)) - Number(isSoldOut(a)) || kept(a) - kept(b))
+      .slice(-1)
+  }
+
   /** The SKUs reachable from `from` by a tap on level `depth`, grouped by their option on that level. */
   function groupsAt(depth: number, from?: Entry<Sku>): [string, Entry<Sku>[]][] {
     const found = new Map(groups?.()?.[depth]?.spec_values.map(text => [text, [] as Entry<Sku>[]]))
@@ -107,6 +119,7 @@ export function useOptions<Sku extends object = MallSku>(
       if (text === undefined || from?.values.some(({ spec_value }, at) => kept(at) && spec_value !== entry.values[at]?.spec_value)) continue
       found.set(text, [...found.get(text) ?? [], entry])
     }
+    for (const [text, fitting] of found) if (from && !fitting.length) found.set(text, nearest(depth, text, from))
     return depth || asListed || groups ? [...found] : numbersFirst([...found])
   }
 
