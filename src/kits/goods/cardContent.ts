@@ -32,8 +32,8 @@ export interface GoodsLines {
 const allLines: GoodsLines = { price: true, was: '原价:', sold: '销量:' }
 
 const pointsTag = (amount: Amount | undefined) => (Number(amount) > 0 ? [{ text: `${pointsName()}抵现￥${amount}` }] : [])
-/** The text of the former price; undefined for goods without one. */
-export const formerPrice = (price: Amount | null | undefined, label = '原价:￥') => ((price ?? '') === '' ? undefined : `${label}${price}`)
+/** The text of the former price; undefined for goods without one, for which the backend also sends 0. */
+export const formerPrice = (price: Amount | null | undefined, label = '原价:￥') => (Number(price ?? 0) === 0 ? undefined : `${label}${price}`)
 const formerLine = ({ was }: GoodsLines, price?: Amount | null) => (was === undefined ? undefined : formerPrice(price, `${was}¥`))
 const salesFigure = ({ sold }: GoodsLines, sales?: Amount | null) => (
   sold === undefined || !known`${sales}` ? undefined : `${sold}${formatNumber(sales!)}`

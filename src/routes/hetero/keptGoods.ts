@@ -1,4 +1,4 @@
-import { mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
+import { formerPrice, mallGoods, type GoodsContent } from '@/kits/goods/cardContent'
 
 /** Goods in the user's favourites or browsing history. */
 export interface KeptGoods {
@@ -16,7 +16,7 @@ export function keptGoods(id: Id, row: KeptGoods, price?: Amount): GoodsContent 
   return {
     ...mallGoods({ id, goods_type, main_img, title, min_price: price }, { price: true }),
     points: min_points,
-    was: Number(min_points) > 0 || !min_line_price ? undefined : `￥${min_line_price}`,
+    was: Number(min_points) > 0 ? undefined : formerPrice(min_line_price, '￥'),
   }
 }
 
