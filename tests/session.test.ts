@@ -163,6 +163,29 @@ describe('a login', () => {
     expect(await client.page.locator('.page').count()).toBe(1)
   })
 
+  it.each([
+    ['demanded by the backend', '/pages/set/feedback', '夜里看商品图太亮，希望有深色模式', '提交'],
+    ['asked for by a top-up', '/recharge/telephone/index', '13900139000', '立即充值'],
+    ['asked for by a task', '/task/broker/detail?id=201', '13900139000', '提交审核'],
+  ])('%s keeps what a guest has typed, whether they decline it or log in', async (_, at, typed, button) => {
+    const client = await open({ at: '/pages/about/about', stored: { brokerFalg: 1 } })
+    await client.tap('关于我们')
+    await client.go(at)
+    const field = client.page.getByRole('textbox').filter({ visible: true }).first()
+    await client.arrive(at)
+    await field.fill(typed)
+    await client.tap(button)
+    await client.arrive(choice)
+    await client.back()
+    await client.arrive(at)
+    await client.tap(button)
+    await client.logIn()
+    await client.arrive(at)
+    expect(await field.inputValue()).toBe(typed)
+    await client.back()
+    await client.arrive('/pages/about/about')
+  })
+
   it('is not demanded for a page that a guest has left', async () => {
     const client = await open({ at: '/pages/about/about' })
     await client.tap('关于我们')

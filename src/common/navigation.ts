@@ -43,14 +43,13 @@ export function jumpLoginTo(address: string, mode: number = 1, opened?: () => vo
   return false
 }
 
-/** Shows "你还未登录" and opens the login page. Clears any earlier redirect, so that this login ends on the home page. */
+/** Shows "你还未登录" and opens the login page, which returns here. */
 export function askForLogin(): void {
   if (isLoggingIn()) return
-  storage.remove('loginRedirect')
   showToast('你还未登录')
   const page = stack.value.at(-1)
   setTimeout(() => {
-    if (stack.value.at(-1) === page) void push(loginUrl)
+    if (stack.value.at(-1) === page) void demandLogin()
   }, 1000)
 }
 
@@ -88,7 +87,7 @@ export function turnDownLogin(): void {
 
 /**
  * Opens the login page above the one on top, to which the login returns. If that is the `barred` page, it has nothing to show to a guest:
- * the two close together.
+ * the two close together, unless the user has touched it.
  */
 export async function demandLogin(barred?: unknown): Promise<void> {
   demanding = true
@@ -97,7 +96,7 @@ export async function demandLogin(barred?: unknown): Promise<void> {
   if (!isLoginPage(page) && !(barred as Page | undefined)?.closed) {
     demander = page
     storage.set('loginRedirect', stack.value.findLast(({ settings }) => !settings.transparent)?.path ?? homeUrl)
-    page.barred = page === barred && !page.settings.quit
+    page.barred = page === barred && !page.settings.quit && !page.touched
     if (!await push(loginUrl)) page.barred = false
   }
   demanding = false

@@ -125,6 +125,19 @@ it('sends guests to log in instead of to a marketplace', async () => {
   expect(client.backend.sent('postTk_getLink')).toHaveLength(0)
 })
 
+it('asks nobody for Taobao\'s authorisation who has given it before they logged in', async () => {
+  const client = await openGoods(1, { signedIn: false, answers: { 'apps': true, 'clipboard': true, 'signIn.weChat': { code: 'known' } }, prepare({ books }) {
+    books.accounts.set('wechat known', books.users[1]!.no)
+  } })
+  await client.tap('分享赚')
+  await client.arrive('/pages/login/login')
+  await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+  await client.tap('微信授权登录')
+  await client.arrive(/taoke.goods/)
+  await client.tap('分享赚')
+  await expect.poll(() => client.backend.sent('postTk_getLinkWithoutAuth')).toHaveLength(1)
+})
+
 it.each([
   ['/taoke/goods/index?type=2', '参数传递错误'],
   ['/taoke/goodstwo/goods?type=6&id=500100', '考拉模块已下架'],
