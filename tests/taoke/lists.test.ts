@@ -95,6 +95,27 @@ describe('free goods for new users', () => {
     expect(taokeBooks(backend.books).links).toHaveLength(1)
   })
 
+  it('need Taobao\'s authorisation only once', async () => {
+    const client = await openClient({ at: '/taoke/free/free', signedIn: true })
+    const { backend } = client
+    const goods = client.page.getByRole('link')
+    const [authorisation, link] = ['淘宝授权', '淘宝商品'].map(title => new RegExp(encodeURIComponent(title))) as [RegExp, RegExp]
+    const url = backend.on('postTk_getTBAuthUrl').hold()
+    await goods.first().tap()
+    await client.arrive(link)
+    url.release()
+    await client.arrive(authorisation)
+    await client.back()
+    await client.arrive(link)
+    await client.back()
+    await client.arrive('/taoke/free/free')
+    await client.gone('淘宝还未授权')
+    await goods.nth(1).tap()
+    await client.arrive(link)
+    expect(await client.find(/^淘宝还未授权/).count()).toBe(0)
+    expect(backend.sent('postTk_getTBAuthUrl')).toHaveLength(1)
+  })
+
   it('are hidden when the activity is closed, also while they are listed, but not on a network failure', async () => {
     const client = await openClient({ at: '/taoke/free/free', prepare: backend => void backend.on('getTK_freeActivity').lose(1) })
     await client.tap('重试')
@@ -142,7 +163,9 @@ it('copies a tip with the user\'s own links, buys from it and saves its picture'
 })
 
 it('shows a category\'s own posts first, then those of the chosen tab', async () => {
-  const client = await openClient({ at: '/taoke/feedMoment/index', signedIn: true, answers: { album: true } })
+  const client = await openClient({ at: '/taoke/feedMoment/index', signedIn: true, answers: { album: true }, prepare({ books }) {
+    momentBooks(books).posts.filter(({ cid }) => cid === 1)[1]!.images = [] // It has only a video.
+  } })
   const { backend, page } = client
   const asked = () => backend.sent('postTK_feedList').map(({ params }) => [params.cid, params.relation_id, params.page].join())
   const { posts } = momentBooks(backend.books)
@@ -150,6 +173,8 @@ it('shows a category\'s own posts first, then those of the chosen tab', async ()
   const [first] = posts.filter(({ cid }) => cid === 1)
   await page.getByText('下载素材').first().tap()
   await expect.poll(async () => (await client.calls('album')).length).toBe(first!.images.length)
+  await page.getByText('下载素材').nth(1).tap()
+  expect(await client.toast()).toBe('暂无素材图')
   await page.getByLabel('图片1').first().tap()
   const viewer = page.locator('.van-image-preview')
   // It covers the whole screen, not just its post.
