@@ -151,6 +151,24 @@ describe('a copied text that names goods', () => {
 })
 
 describe('links in a text', () => {
+  it('that were converted aren\'t offered above their own goods', async () => {
+    const client = await openCopying()
+    const [converted, other] = offers(client, 4).map(textOf) as [string, string]
+    await client.go('/taoke/transfer/index')
+    await client.copy(converted)
+    await client.tap('粘贴')
+    await client.tap('转换为我的推广链接')
+    await client.see('转链成功')
+    await client.page.locator('.goods-card').filter({ visible: true }).first().tap()
+    await client.arrive(/^\/taoke\/goods\/index/)
+    await client.page.evaluate(() => void (window.phone.calls.length = 0))
+    await client.comeBack()
+    await expect.poll(async () => (await client.calls('clipboard')).length).toBeGreaterThan(0)
+    await client.copy(other)
+    await client.comeBack()
+    await expect.poll(client.looked).toEqual([other])
+  })
+
   it('are converted to the user\'s own after Taobao\'s authorisation', async () => {
     const client = await openCopying({ at: '/taoke/transfer/index' })
     const [first] = offers(client, 1)
