@@ -45,7 +45,7 @@ it.each(['before the response', 'while the wheel turns'])('tells a user who left
   await client.see('抽奖结果：蓝牙耳机')
 })
 
-it('sends a user without draws to the videos that earn more', async () => {
+it('sends a user without draws to the videos that earn more, and lets them draw after that', async () => {
   const client = await openClient({ ...start, prepare({ books }) {
     const { draw } = pointsBooks(books)
     draw.task_type = 2
@@ -56,4 +56,8 @@ it('sends a user without draws to the videos that earn more', async () => {
   await client.tap('前往')
   await client.arrive('/hetero/incentive/incentive')
   expect(client.backend.sent('postIn_drawResult')).toHaveLength(0)
+  pointsBooks(client.backend.books).draw.left.set('100002', 1)
+  await client.back()
+  await client.gone('抽奖次数已用尽')
+  await client.see('可抽奖:1次')
 })
