@@ -23,6 +23,8 @@ interface Case {
   asks: EndpointKey
 }
 
+const answer = (key: EndpointKey, data: object) => ({ on }: Backend) => void on(key).refuse({ code: 200, msg: '', data })
+
 const cases: Record<string, Case> = {
   'the daily sign-in': {
     at: '/pages/mine/sign', prepare: ({ books }) => void books.signIn.signed.push({ no: testUser.no, day: dayOf(Date.now()), points: 5_00 }),
@@ -41,6 +43,14 @@ const cases: Record<string, Case> = {
   'an order list': {
     at: '/pages/order/list?status=2', prepare: ({ books }) => void (books.sales.orders = books.sales.orders.filter(({ order_status }) => order_status === 2)),
     before: '提醒发货', meanwhile: ({ books }) => books.sales.orders.forEach(order => (order.order_status = 3)), after: '暂时没有数据哦~', asks: 'postOr_orderListNew',
+  },
+  'an account of released points': {
+    at: '/sansan/green/record', prepare: answer('getSanGr_moneyLogs', { last: '80.5', logs: [] }), before: '80.5',
+    meanwhile: answer('getSanGr_moneyLogs', { last: '75.5', logs: [] }), after: '75.5', asks: 'getSanGr_moneyLogs',
+  },
+  'an account of computing power': {
+    at: '/sansan/userthree/record', prepare: answer('getSanIn_computerDetail', { user_total_points: 80, logs: { logs: [] } }), before: '80',
+    meanwhile: answer('getSanIn_computerDetail', { user_total_points: 85, logs: { logs: [] } }), after: '85', asks: 'getSanIn_computerDetail',
   },
 }
 

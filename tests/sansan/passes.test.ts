@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { greenPasses } from '../../backend/greenPasses'
+import { yuan } from '../../backend/money'
 import { passBooks } from '../../backend/verticals/sansan/passes'
 import type { EndpointKey } from '../../src/api/endpoints'
 import { openClient, type ClientOptions } from '../client'
@@ -122,6 +123,22 @@ describe('green passes', () => {
     await client.tap('全部')
     await client.see(String(Math.round(client.held * 1000) / 100))
   })
+})
+
+it('the withdrawal quota is read again after a withdrawal, but not from later pages of its log', async () => {
+  const client = await openClient({ at: '/sansan/groupMine/withdrawal', signedIn: true })
+  const { quota } = passBooks(client.backend.books)
+  const last = quota.at(-1)!
+  const shown = client.page.locator('.account strong')
+  await expect.poll(() => shown.textContent()).toBe(yuan(last.after))
+  quota.push({ ...last, type: '佣金提现', amount: -last.after, after: 0 })
+  await client.page.locator('.page-scroller').last().evaluate(scroller => scroller.scrollTo(0, scroller.scrollHeight))
+  await client.see('没有更多了')
+  expect(await shown.textContent()).toBe(yuan(last.after))
+  await client.tap('前往提现')
+  await client.arrive('/pages/fund/commission')
+  await client.back()
+  await expect.poll(() => shown.textContent()).toBe('0.00')
 })
 
 it('sold passes and drawn groups show their status', async () => {
