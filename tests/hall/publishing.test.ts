@@ -169,6 +169,9 @@ it('deducts points from the price, and keeps them applied to the order', async (
   await payFromBalance(client)
   await client.arrive('/task/unionMine/release')
   expect([user.credit1, user.credit2]).toEqual([points - 410_00, balance - 36_90])
+  await client.page.locator('article h2').filter({ visible: true }).first().tap()
+  await client.arrive(/unionMine\/details/)
+  await client.page.locator('.page').last().getByText('￥36.90+410积分').waitFor()
 })
 
 it('pays in the mini program, and navigates back automatically', async () => {
