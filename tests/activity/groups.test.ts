@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { Backend } from '../../backend'
 import type { Books } from '../../backend/books'
 import { activityBooks } from '../../backend/verticals/activity/books'
 import { openClient } from '../client'
@@ -87,6 +88,17 @@ it('pays nothing when the group fills up at the checkout, not even an unpaid ord
   await client.arrive(/detailsTwo/)
   await page.getByLabel('关闭').filter({ visible: true }).tap()
   await client.see('我要开团')
+})
+
+it('names the leader of the group to join only once the open groups are known', async () => {
+  let groups: ReturnType<ReturnType<Backend['on']>['hold']>
+  const client = await openClient({
+    at: `${earphones}&groupId=102`, signedIn: true, prepare: ({ on }) => void (groups = on('getSpe_groupBuyingList').hold()),
+  })
+  await client.see('3人团')
+  expect(await client.find(/^你正在参加/).count()).toBe(0)
+  groups!.release()
+  await client.see('你正在参加陆知夏发起的拼团')
 })
 
 it('does not charge for an order whose group fills up before payment', async () => {
