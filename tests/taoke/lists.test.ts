@@ -116,6 +116,22 @@ describe('free goods for new users', () => {
     expect(backend.sent('postTk_getTBAuthUrl')).toHaveLength(1)
   })
 
+  it('are open to a new user who logs in there, and has authorised Taobao before', async () => {
+    const client = await openClient({ at: '/taoke/free/free', answers: { 'signIn.weChat': { code: 'known' } }, prepare({ books, on }) {
+      books.accounts.set('wechat known', books.users[1]!.no)
+      on('getTK_freeActivity').refuse({ code: 200, data: { leaveTimes: 0, goods: { list: [{ goodsid: 100100, type: 1, title: '耳机', is_oauth: 0 }] } } })
+    } })
+    await client.page.getByRole('link').first().tap()
+    await client.arrive('/pages/login/login')
+    client.backend.on('getTK_freeActivity').refuse({ code: 200, data: { leaveTimes: 1, goods: { list: [{ goodsid: 100100, type: 1, title: '耳机', is_oauth: 1 }] } } })
+    await client.page.getByRole('checkbox').filter({ visible: true }).tap()
+    await client.tap('微信授权登录')
+    await client.arrive('/taoke/free/free')
+    await client.page.getByRole('link').first().tap()
+    await client.arrive(new RegExp(encodeURIComponent('淘宝商品')))
+    expect(client.backend.sent('postTk_getTBAuthUrl')).toHaveLength(0)
+  })
+
   it('are hidden when the activity is closed, also while they are listed, but not on a network failure', async () => {
     const client = await openClient({ at: '/taoke/free/free', prepare: backend => void backend.on('getTK_freeActivity').lose(1) })
     await client.tap('重试')
