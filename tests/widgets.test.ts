@@ -204,6 +204,7 @@ describe('contents', () => {
     await client.see('4 / 4')
     await client.page.locator('.swiper').first().locator('img:not(.van-image__img)').last().tap()
     await client.page.locator('.van-image-preview').waitFor()
+    await client.see('3 / 3')
     await client.back()
     await client.page.locator('.van-image-preview').waitFor({ state: 'hidden' })
     await client.page.locator('.swiper').first().locator('img:not(.van-image__img)').last().tap()
