@@ -82,6 +82,15 @@ describe('videos', () => {
     await expect.poll(() => running(client)).toEqual([])
     await play(0)
     await expect.poll(() => running(client)).toEqual([0])
+    const swiper = (await client.page.locator('.swiper').first().boundingBox())!
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: number[]) =>
+      client.devtools.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(x => ({ x, y: swiper.y + 40 })) })
+    await touch('touchStart', 320)
+    for (let x = 300; x >= 60; x -= 20) await touch('touchMove', x)
+    await touch('touchEnd')
+    await expect.poll(() => running(client)).toEqual([])
+    await play(1)
+    await expect.poll(() => running(client)).toEqual([1])
     await client.go('/pages/about/about')
     await expect.poll(() => running(client)).toEqual([])
   })
