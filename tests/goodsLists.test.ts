@@ -102,6 +102,26 @@ describe('a home page with categories', () => {
     await client.page.getByRole('tab', { name: '数码馆', selected: true }).waitFor()
   })
 
+  test('shows another category of a tab\'s own menu from its first row', async () => {
+    const client = await open({
+      prepare({ books }) {
+        const [key, data] = menu(category('淘宝', 'cls_tb_1', 1), category('京东', 'cls_jd_4', 4))
+        books.templates['18/1'] = { global: {}, elements: [{ id: 1801, key, data: data as Record<string, unknown> }] }
+      },
+    })
+    await client.tap('数码馆')
+    const own = client.page.locator('.classify-menu')
+    const first = own.locator('.goods-card:not(.waiting)').first()
+    await first.waitFor()
+    const top = async () => (await own.boundingBox())!.y
+    const before = await top()
+    await own.evaluate(each => each.closest('.scroll-area')!.scrollBy(0, 900))
+    await expect.poll(top).toBeLessThan(0)
+    await own.getByRole('tab', { name: '京东' }).tap()
+    await first.waitFor()
+    await expect.poll(top).toBe(before)
+  })
+
   test('loads a tab once, reloads it only after a failure, and keeps a category\'s goods', async () => {
     const client = await open({ prepare: ({ on }) => on('postSh_goodsList').lose(1) })
     const templates = () => client.backend.sent('getMpTemplate').filter(({ params }) => String(params.page_type) === '18').length
