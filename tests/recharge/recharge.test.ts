@@ -105,7 +105,9 @@ it('charges the full price for the next top-up once the points are spent', async
   await expect.poll(client.paid).toEqual([['voucherCenter', 98_50, 100_00], ['voucherCenter', 99_50, 0]])
 })
 
-it('places a new order after the last one, left unpaid in the mini program, was paid in the list', async () => {
+it.each<[string, inList: boolean]>([
+  ['places a new order if the last one was paid in the list', true], ['places no new order if the last one turns out to be paid', false],
+])('%s, after the mini program and a look at the orders', async (_, inList) => {
   const client = await open({
     at: '/recharge/telephone/index?rechargeTel=13912345678',
     prepare: ({ books }) => void books.settings.payMethods.push({ pay_type: 7, name: 'wechat', title: '微信小程序' }),
@@ -121,15 +123,23 @@ it('places a new order after the last one, left unpaid in the mini program, was 
   await client.see('上一笔没有收到结果，可能已成功')
   await client.tap('去查看')
   await client.arrive('/recharge/order/index')
-  await shownTab(client).getByText('去付款').first().tap()
-  await denyPayment(client)
-  await payFromBalance(client)
-  await client.see('支付成功')
+  const unpaid = shownTab(client).getByText('去付款').first()
+  if (inList) {
+    await unpaid.tap()
+    await denyPayment(client)
+    await payFromBalance(client)
+    await client.see('支付成功')
+  } else await unpaid.waitFor()
   await client.back()
   await client.arrive(/^.recharge.telephone/)
+  if (!inList) {
+    const { path } = (await client.calls('weChat')).at(-1)!.args[0] as { path: string }
+    await fetch(`${client.backend.url}/provider/paid?order=${encodeURIComponent(path)}`)
+  }
   await order()
-  await payFromBalance(client)
-  await expect.poll(() => client.ordered().map(({ order_status }) => order_status)).toEqual([2, 2])
+  if (inList) await payFromBalance(client)
+  else await client.see('支付成功')
+  await expect.poll(() => client.ordered().map(({ order_status }) => order_status)).toEqual(inList ? [2, 2] : [2])
 })
 
 it('pays the price shown for the carrier shown, despite rapid changes and late responses', async () => {

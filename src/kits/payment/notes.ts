@@ -19,8 +19,6 @@ export interface Service {
   page: string
   /** Reads an order's own record, by its number. */
   stateOf?: (order: PayOrder) => Question<OrderState>
-  /** Called when the user goes to `page` from the question about the last request. */
-  onView?: () => void
 }
 
 interface Note {
@@ -124,6 +122,12 @@ export async function noteReport(service: Service, order: PayOrder, sum?: Amount
   renewPages()
 }
 
+/** The orders whose success the user has seen, on whichever page. */
+const seen = new Set<string>()
+const seenAs = ({ service }: Service, order: PayOrder) => `${service} ${numberOf(order)}`
+export const noteSuccess = (service: Service, order: PayOrder) => void seen.add(seenAs(service, order))
+export const hasSeenSuccess = (service: Service, order: PayOrder) => hasNumber(order) && seen.has(seenAs(service, order))
+
 /** The order turns out to be paid: what the page still asks about it is settled. */
 export const closeQuestions = (page: Page) => page.questions.value.forEach(({ answer }) => answer())
 
@@ -170,10 +174,7 @@ export async function askAboutLast(
   if (views === undefined) return isHeard ? 'paid' : 'stop'
   // The page may not show a request yet that the backend is still working on, so the next tap asks again.
   if (!views || state === 'paid' || !isRecent && !isReported) removeNote(service, note.order)
-  if (views) {
-    service.onView?.()
-    jumpTo(note.page)
-  }
+  if (views) jumpTo(note.page)
   return views ? 'stop' : 'agreed'
 }
 

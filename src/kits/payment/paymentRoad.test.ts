@@ -527,6 +527,28 @@ describe('a payment app whose notice is late', () => {
       expect([words(), below.state]).toEqual([['postEx_detail', told], 'idle'])
     })
 
+  it.each<[string, ms: number, closes: boolean, string[]]>([
+    ['that was closed meanwhile', 0, true, []], ['that was opened later', 12_000, false, ['postEx_pay', '支付成功']],
+  ])('is not asked about by a keypad %s, when its page shows again', async (_, ms, closes, sent) => {
+    if (ms) await payInApp(7)
+    await moveClock(ms)
+    const road = usePaymentRoad({ ...settings, closesSilently: ['keypad'] })
+    const show = page.show
+    replies = ['payable']
+    road.payOrder(order)
+    await settled()
+    road.payConfirm(3)
+    await settled()
+    if (!ms) await payInApp(7)
+    steps.length = 0
+    replies = ['unknown']
+    show()
+    if (closes) await road.close('keypad')
+    road.pwdConfirm('123456')
+    await settled()
+    expect(words()).toEqual(['postEx_detail', ...sent])
+  })
+
   it('has reported the payment: that is told until the record agrees, and the pages renew themselves then', async () => {
     const road = await payInApp(1)
     replies = ['payable']
@@ -610,40 +632,6 @@ it('shows the success of the mini program also if the user has given up before, 
   page.show()
   await moveClock(300)
   expect(words()).toContain('支付成功')
-})
-
-it.each([true, false])('places another order after the last one was left unpaid in the mini program, and paid in the list then; given up before: %s', async gaveUp => {
-  const order: NewOrder = { endpoint: 'postPr_create', fields: {}, order: (order: PayOrder) => order, amount: 30 }
-  const road = usePaymentRoad({
-    endpoint: 'postPr_pay', kind: 'privilege', ...readable, onView: () => road.openList(), result: () => void road.openList(),
-  })
-  replies = [{ order_no: 'V1', pay_price: 30 }]
-  road.placeOrder(order)
-  if (gaveUp) {
-    await settled()
-    answers = [false]
-    await road.close('sheet')
-    replies = ['payable']
-    road.placeOrder(order)
-  }
-  road.payConfirm(7)
-  await settled()
-  phone.comeBack()
-  replies = Array(2).fill('payable')
-  page.show()
-  await moveClock(300)
-  answers = [true]
-  road.placeOrder(order)
-  await settled()
-  expect(words().slice(-2)).toEqual([question, '/orders'])
-  replies = Array(3).fill('paid') // There.
-  await moveClock(1000)
-  steps.length = 0
-  replies = ['paid', { order_no: 'V2', pay_price: 30 }]
-  page.show()
-  road.placeOrder(order)
-  await settled()
-  expect([words(), numberOf(road.payOrderParParam)]).toEqual([['postEx_detail', 'postPr_create'], 'V2'])
 })
 
 it('keeps the note of a lost payment when the page below shows again, whose own order was left unpaid in the mini program', async () => {

@@ -7,7 +7,7 @@ import { pointsName } from '@/common/settings'
 import { onPageBack, onPageShow, usePage } from '@/stack/page'
 import { renewAfter, renewPages, stack, topPage } from '@/stack/stack'
 import { useLeaving } from './leaving'
-import { askAboutLast, closeQuestions, hearOfPayment, isReadable, openNote, readState, removeNote } from './notes'
+import { askAboutLast, closeQuestions, hearOfPayment, isReadable, noteSuccess, openNote, readState, removeNote, type Service } from './notes'
 import { decide, heldApart, isUnchanged, placeOrder as sendOrder, type PlacedOrder, type Tap } from './ordering'
 import { pay, settleReport } from './paying'
 import { isSameOrder, sumOf, type AppReport, type PayOrder, type PayResult, type PayType } from './payment'
@@ -30,6 +30,8 @@ type State =
 /** One tap on the pay button. */
 interface Payment {
   settings: PaymentSettings
+  /** When the user tapped. */
+  at: number
   /** The request that creates the order. Missing where the order existed before. */
   newOrder?: NewOrder
   /** The points that lowered the price, as they stood at the tap. */
@@ -55,7 +57,7 @@ interface Payment {
 export function usePaymentRoad(defaults: PaymentSettings) {
   const page = usePage()
   const below = stack.value[stack.value.indexOf(page) - 1]
-  let current: Payment = { settings: defaults }
+  let current: Payment = { settings: defaults, at: 0 }
   /** Passes on what the user has confirmed in the open panel. */
   let confirm = (_choice: never) => {}
 
@@ -131,7 +133,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     const placed = newOrder && road.placed
     const order = placed && isUnchanged(placed, newOrder) ? placed.order : given
     const tap = { order, creates: Boolean(newOrder), placed }
-    const payment: Payment = current = { settings, newOrder, deducted: settings.deducted?.() }
+    const payment: Payment = current = { settings, at: Date.now(), newOrder, deducted: settings.deducted?.() }
     road.payOrderParParam = { ...order }
     if (settings.needsPassword && !road.tradingPwdBtn) return offerToSetPassword()
     // Without the sheet the user sees only the page's price. For an order from a list that is the order's own.
@@ -188,10 +190,16 @@ export function usePaymentRoad(defaults: PaymentSettings) {
       const { payOrderParParam: order } = road
       const service = serviceOf(payment.settings)
       const known = await readState(service, order)
-      if (known === 'paid') removeNote(service, order)
-      const last = known === 'paid' ? known : await askAboutLast(page, service, order, { known })
-      if (last === 'paid') return current === payment && succeed()
-      return last !== 'stop' || current === payment && stop()
+      if (known === 'paid') {
+        removeNote(service, order)
+        return current === payment && succeed()
+      }
+      const isUnderWay = current === payment && (isOpen() || road.state === 'paying')
+      const { at = 0 } = openNote(service, order) ?? {}
+      if (!isUnderWay || at < payment.at) return true // The tap itself has asked about an older note.
+      const last = await askAboutLast(page, service, order, { known })
+      if (last === 'paid') return succeed()
+      return last !== 'stop' || stop()
     })
   }
 
@@ -356,7 +364,7 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     payment.inApp = undefined
     removeNote(service, order)
     const isCurrent = isAbout(payment, order)
-    if (isCurrent && (isNews || page.shown)) showOutcome(paidText())
+    if (isCurrent && (isNews || page.shown)) showSuccess(service, order)
     const hasLeft = page.closed && (isLate && !settings.onHandedOver || settings.leavesAfterApp || topPage() !== below)
     if (isCurrent && !hasLeft && !road.placed?.listed) finish()
     else renewPages()
@@ -367,9 +375,14 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     return typeof paid === 'string' ? paid : paid(road.payType as PayType)
   }
 
+  function showSuccess(service: Service, order: PayOrder, message = paidText()): void {
+    noteSuccess(service, order)
+    showOutcome(message)
+  }
+
   /** False, as there is nothing left to pay. */
   function succeed(message?: string): false {
-    showOutcome(message || paidText())
+    showSuccess(serviceOf(current.settings), road.payOrderParParam, message || undefined)
     finish()
     return false
   }

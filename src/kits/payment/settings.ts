@@ -54,6 +54,5 @@ export interface NewOrder extends OrderRequest {
   payment?: Partial<PaymentSettings>
 }
 
-export const serviceOf = (
-  { service, kind, page, stateOf, onView }: Pick<PaymentSettings, 'service' | 'kind' | 'page' | 'stateOf' | 'onView'>,
-): Service => ({ service: service ?? kind, page, stateOf, onView })
+export const serviceOf = ({ service, kind, page, stateOf }: Pick<PaymentSettings, 'service' | 'kind' | 'page' | 'stateOf'>): Service =>
+  ({ service: service ?? kind, page, stateOf })

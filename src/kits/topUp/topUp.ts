@@ -5,7 +5,7 @@ import { decimal } from '@/common/utils'
 import { useDeduction } from '@/kits/checkout/deduction'
 import { useBusy } from '@/kits/forms/busy'
 import { passes } from '@/kits/forms/checks'
-import { readState } from '@/kits/payment/notes'
+import { hasSeenSuccess, readState } from '@/kits/payment/notes'
 import { usePaymentRoad, type NewOrder, type PaymentSettings } from '@/kits/payment/paymentRoad'
 import { serviceOf } from '@/kits/payment/settings'
 import { storage } from '@/phone/storage'
@@ -52,7 +52,6 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
   const { busy: asking, during } = useBusy()
   const road = usePaymentRoad({
     ...payment,
-    onView: () => road.openList(),
     result() {
       road.openList()
       return { after: 1000, to: orders, stays: true }
@@ -92,6 +91,8 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     order(order: NewOrder, agrees?: () => Promise<unknown>) {
       const { points, held } = deduction
       const complete = { ...order, sum: total.value, holds: [held], payment: { deducted: () => points } }
+      // Paid in the list, which the question about the last order opens, too: this is another one.
+      if (road.placed && hasSeenSuccess(serviceOf(payment), road.placed.order)) road.openList()
       void during(async () => {
         if (!agrees || await agrees()) road.placeOrder(complete)
       })
