@@ -69,10 +69,9 @@ export function useGoods<Data, Goods = Data>(
 
 /**
  * Whether goods are on sale; shows a toast if not. The options of withdrawn goods can still be looked at, so check it before an order.
- * Goods without a status are left to the backend.
  */
 export function isForSale({ status }: { status?: Code | null }): boolean {
-  const forSale = Number(status ?? 1) === 1
+  const forSale = Number(status) === 1
   if (!forSale) showToast('商品已下架')
   return forSale
 }
