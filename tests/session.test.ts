@@ -186,6 +186,16 @@ describe('a login', () => {
     await client.arrive('/pages/about/about')
   })
 
+  it.each(['/pages/goods/goodsDetail?goodsId=1', '/integral/goods/goods?goodsId=20001'])('asked for by %s shows the user\'s own favourite', async at => {
+    const client = await open({ at, prepare: ({ books }) =>
+      void books.collected.push({ user: books.users[1]!.no, goods: Number(/\d+$/.exec(at)), at: Date.now() }) })
+    const favourite = client.page.getByRole('button', { name: '收藏' })
+    await favourite.tap()
+    await client.logIn()
+    await client.arrive(at)
+    await favourite.and(client.page.locator('.lit')).waitFor()
+  })
+
   it('is not demanded for a page that a guest has left', async () => {
     const client = await open({ at: '/pages/about/about' })
     await client.tap('关于我们')

@@ -2,7 +2,7 @@ import { toLogin, type Rejection } from '@/api/session'
 import { storage } from '@/phone/storage'
 import { withQuery } from '@/stack/address'
 import { homeRoute, mineRoute } from '@/stack/pages'
-import type { Page } from '@/stack/page'
+import { onPageShow, type Page } from '@/stack/page'
 import { back, backTo, push, relaunch, renewPages, replace, stack, switchTab, toBackground, topPage, whenArrived } from '@/stack/stack'
 import { showToast } from './feedback'
 import { retryMissing } from './reconnect'
@@ -51,6 +51,15 @@ export function askForLogin(): void {
   setTimeout(() => {
     if (stack.value.at(-1) === page) void demandLogin()
   }, 1000)
+}
+
+/** Runs when the page shows again after a guest has logged in: what it has loaded was meant for a guest. */
+export function onReturnFromLogin(hook: () => void): void {
+  let guest = !isLogin()
+  onPageShow(() => {
+    if (guest && isLogin()) hook()
+    guest = !isLogin()
+  })
 }
 
 export function jumpLink(address: string): void {

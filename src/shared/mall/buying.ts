@@ -1,7 +1,7 @@
 import { post } from '@/api'
 import { globalEvents } from '@/common/events'
 import { showToast, textOf } from '@/common/feedback'
-import { jumpTo } from '@/common/navigation'
+import { jumpTo, onReturnFromLogin } from '@/common/navigation'
 import { useWriteLock } from '@/common/writeLock'
 import { checkoutLines } from '@/kits/goods/checkoutLines'
 import { isForSale, useSkus, type LoadedGoods } from '@/kits/goods/goodsPage'
@@ -22,6 +22,12 @@ export function useBuying(goods: LoadedGoods<MallGoods>, raffle?: { aid: string 
     },
   })
   const cartLock = useWriteLock()
+  // The price can depend on the member's level.
+  onReturnFromLogin(() => {
+    skus.value = undefined
+    void goods.load()
+    void skus.load()
+  })
 
   function order({ id, price, weight, line_price, level_buy_price }: MallSku) {
     if (!isForSale(goods.value!) || !options.isEnough()) return

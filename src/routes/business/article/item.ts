@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { get, post } from '@/api'
 import { handCopy, showToast, textOf } from '@/common/feedback'
 import { useLoaded } from '@/common/loaded'
-import { askForLogin, goBack } from '@/common/navigation'
+import { askForLogin, goBack, onReturnFromLogin } from '@/common/navigation'
 import { isLogin } from '@/common/session'
 import { useWriteLock } from '@/common/writeLock'
 import { sharedPage } from '@/kits/media/sharedPage'
@@ -28,6 +28,7 @@ export function useSchoolItem(address: string) {
   const item = useLoaded(options => get<ArticleDetail>('getBu_detail', { id }, options))
   const lock = useWriteLock()
   onPageLoad(item.load)
+  onReturnFromLogin(item.load)
   watch(() => item.final, final => {
     if (!final) return
     showToast(item.error!)
