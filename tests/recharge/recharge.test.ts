@@ -127,7 +127,9 @@ it.each<[string, inList: boolean]>([
   if (inList) {
     await unpaid.tap()
     await denyPayment(client)
-    await payFromBalance(client)
+    // The backend hears of it late.
+    await client.page.evaluate(() => void (window.phone.answers.payment = { errMsg: 'requestPayment:ok' }))
+    for (const text of [/^支付宝/, '立即支付']) await client.tap(text)
     await client.see('支付成功')
   } else await unpaid.waitFor()
   await client.back()
@@ -139,7 +141,7 @@ it.each<[string, inList: boolean]>([
   await order()
   if (inList) await payFromBalance(client)
   else await client.see('支付成功')
-  await expect.poll(() => client.ordered().map(({ order_status }) => order_status)).toEqual(inList ? [2, 2] : [2])
+  await expect.poll(() => client.ordered().map(({ order_status }) => order_status)).toEqual(inList ? [1, 2] : [2])
 })
 
 it('pays the price shown for the carrier shown, despite rapid changes and late responses', async () => {

@@ -420,7 +420,9 @@ export function usePaymentRoad(defaults: PaymentSettings) {
     if (!isOpen()) return
     if (current.settings.closesSilently?.includes(part)) return void (road.state = 'idle')
     const goesOn = await ask('是否放弃本次付款?', { page, confirmText: '继续付款', cancelText: '放弃' })
-    if (goesOn === false && isOpen()) getOrderResult(2)
+    if (goesOn !== false || !isOpen()) return
+    closeQuestions(page) // One about this order may have been waiting.
+    getOrderResult(2)
   }
 
   return road
