@@ -61,8 +61,8 @@ export const heldApart = ({ order, placed }: Tap): string =>
 /**
  * Decides what a tap on the pay button does:
  *
- * - It pays the order that exists ('pay'), unless that is paid already ('paid') or can't be paid any more ('closed'). A form places such a
- *   closed order anew, and also one that can't be read after a visit to the list of orders, where the user may have deleted it.
+ * - It pays the order that exists ('pay'), unless that is paid already ('paid') or can't be paid any more ('closed'). A form places such an
+ *   order anew, and also one that was paid or cancelled in the list of orders.
  * - Without such an order it creates one ('create'). If the form's last order is unpaid and holds a coupon or points, the user is told, and
  *   may go there instead.
  * - If the service's last request got no response, the user is asked first, and may stop ('stop').
@@ -70,7 +70,7 @@ export const heldApart = ({ order, placed }: Tap): string =>
 export async function decide(page: Page, service: Service, tap: Tap): Promise<'pay' | 'create' | 'paid' | 'closed' | 'stop'> {
   const { order, creates, placed } = tap
   const state = await readState(service, order)
-  const isSettled = placed?.listed && state !== 'payable' && state !== 'paid'
+  const isSettled = placed?.listed && state !== 'payable'
   if (order && !isSettled) {
     const last = await askAboutLast(page, service, order, { known: state })
     if (last === 'paid' || last === 'stop') return last
