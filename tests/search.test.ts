@@ -59,6 +59,7 @@ describe('a keyword', () => {
   test('is searched for while the keyboard still composes it, but not by the Enter that chooses a word', async () => {
     const client = await openClient({ at: searchHome, signedIn: true })
     const box = client.page.getByPlaceholder('请输入您想搜索的商品名')
+    await client.page.getByRole('tab', { name: '商城' }).waitFor() // Until then the page doesn't know where to search.
     await box.focus()
     for (const submit of [() => client.page.keyboard.press('Enter'), () => client.page.getByRole('button', { name: '搜索', exact: true }).tap()]) {
       await client.devtools.send('Input.imeSetComposition', { text: '咖啡', selectionStart: 2, selectionEnd: 2 })
