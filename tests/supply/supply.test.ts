@@ -192,6 +192,28 @@ describe('goods', () => {
     await client.arrive(`/supply/order/confirmOrder?goods_code=${encodeURIComponent('C&?')}&goods_num=5`)
   })
 
+  it.each<[string, string[], string, string]>([
+    ['are refused an option that another tap leads to', ['M蓝', 'L蓝', 'L红'], '未找到此规格商品', 'M蓝'],
+    ['change their other options for one in stock that no other tap leads to', ['M蓝', 'L红'], '已选：L,红', 'L红'],
+  ])('%s', async (_, codes, seen, ordered) => {
+    const client = await open({
+      at: '/supply/goods/goodsDetail?goodsId=70011',
+      prepare({ books }) {
+        const goods = supplyBooks(books).goods[10]!
+        const [like] = goods.goods_exts
+        Object.assign(goods, {
+          spec_info: [{ spec_name: '尺码', spec_values: ['M', 'L'] }, { spec_name: '颜色', spec_values: ['蓝', '红'] }],
+          goods_exts: codes.map(code => ({ ...like!, third_goods_code: code, spec_info: [...code], specifications: [] })),
+        })
+      },
+    })
+    await client.tap('立即购买')
+    await client.tap('红')
+    await client.see(seen)
+    await client.tap('确定')
+    await client.arrive(`/supply/order/confirmOrder?goods_code=${encodeURIComponent(ordered)}&goods_num=1`)
+  })
+
   it('require an address', async () => {
     const client = await open({ at: '/supply/goods/goodsDetail?goodsId=70011', prepare: ({ books }) => void (books.addresses = []) })
     await client.tap('立即购买')

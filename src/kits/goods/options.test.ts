@@ -57,9 +57,11 @@ describe('options', () => {
     expect(offer(list, { asListed: true }).levels[0]!.options[0]!.picture).toBe('1.png')
   })
 
-  it('from explicit groups keep the other levels', () => {
+  it('from explicit groups keep the other levels, and reject a combination that has no SKU', () => {
     const options = offer(skus('M 蓝', 'L 蓝', 'L 红', 'L 红'), { groups: groupsOf('M L', '红 蓝') })
-    expect(shown(options)).toEqual(['M* L', '红 蓝*'])
+    expect(shown(options)).toEqual(['M* L', '(红) 蓝*'])
+    tap(options, '红', 1)
+    expect(options.sku?.id).toBe(1)
     tap(options, 'L')
     expect(shown(options)).toEqual(['M L*', '红 蓝*'])
     tap(options, '红', 1)
@@ -70,12 +72,36 @@ describe('options', () => {
     ['all of them', ['标准 无', '豪华 耳机'], ['标准* 豪华', '无* 耳机'], ['标准 豪华*', '无 耳机*']],
     ['as few as possible', ['标准 无 白', '豪华 耳机 白', '豪华 耳机 黑'], ['标准* 豪华', '无* 耳机', '白* 黑'], ['标准 豪华*', '无 耳机*', '白* 黑']],
     ['to what is in stock', ['标准 无', '豪华 耳机', '豪华 音箱 0'], ['标准* 豪华', '无* 耳机 (音箱)'], ['标准 豪华*', '无 耳机* (音箱)']],
+    ['past a sold-out SKU', ['标准 无', '标准 耳机 0', '豪华 耳机'], ['标准* 豪华', '无* (耳机)'], ['(标准) 豪华*', '无 耳机*']],
     ['none, if no SKU has the option', ['标准 无'], ['标准* (豪华)', '无*'], ['标准* (豪华)', '无*']],
   ])('from explicit groups change others that they don\'t go with: %s', (_, list, before, after) => {
     const options = offer(skus(...list), { groups: groupsOf(...before.map(level => level.replace(/[*()]/g, ''))) })
     expect(shown(options)).toEqual(before)
     tap(options, '豪华')
     expect(shown(options)).toEqual(after)
+  })
+
+  it.each([
+    ['also if another SKU has it, further away', ['M 蓝 长', 'L 蓝 长', 'L 红 长', 'XL 红 短']],
+    ['also from a sold-out SKU', ['M 蓝 长 0', 'L 蓝 长', 'L 红 长']],
+    ['also if the supplier reports no stock per SKU', ['M 蓝 长 0', 'L 蓝 长 0', 'L 红 长 0']],
+  ])('from explicit groups reject one that two taps lead to, %s', (_, list) => {
+    const options = offer(skus(...list), { groups: groupsOf('M L XL', '蓝 红', '长 短') })
+    tap(options, '红', 1)
+    expect(options.sku?.id).toBe(1)
+    tap(options, 'L')
+    tap(options, '红', 1)
+    expect(options.sku?.id).toBe(3)
+  })
+
+  it('from explicit groups lead to a SKU that differs from all others in two of them, and away from it', () => {
+    const options = offer(skus('标准 无 白', '标准 耳机 黑', '豪华 无 黑', '豪华 耳机 黑', '豪华 耳机 白'), {
+      groups: groupsOf('标准 豪华', '无 耳机', '黑 白'),
+    })
+    tap(options, '豪华')
+    expect(options.sku?.id).toBe(5)
+    tap(options, '无', 1)
+    expect(options.sku?.id).toBe(1)
   })
 
   it('of goods without any start with their first SKU', () => {

@@ -57,8 +57,8 @@ export interface OptionsSettings<Sku> {
   /** Maps a SKU's fields; defaults to the mall's field names. */
   read?: (sku: Sku) => SkuContent
   /**
-   * With groups, all options are always shown, and one that doesn't go with the others changes them. Otherwise a level shows only those
-   * that match the levels above it.
+   * With groups, all options are always shown. One that doesn't go with the others is refused; it changes them only for a SKU that can't be
+   * reached by changing one option at a time. Otherwise a level shows only those that match the levels above it.
    */
   groups?: () => readonly SpecGroup[] | undefined
   /** Keeps the first level in SKU order, with the picture of each option's first SKU. By default sizes and numbers come first. */
@@ -76,6 +76,9 @@ interface Entry<Sku> extends SkuContent {
 const tooMany = '超出最大库存'
 const isWholeNumber = (text: string) => /^(0|[1-9]\d*)$/.test(text)
 const isSoldOut = ({ stock }: SkuContent) => Number(stock) < 1
+/** On how many levels two SKUs have the same option. */
+const inCommon = (one: SkuContent, other: SkuContent) =>
+  one.values.filter(({ spec_value }, at) => spec_value === other.values[at]?.spec_value).length
 
 /** Sorts sizes and other whole numbers to the front, ascending. */
 function numbersFirst<Found>(groups: [string, Found][]): [string, Found][] {
@@ -101,13 +104,36 @@ export function useOptions<Sku extends object = MallSku>(
   const quantity = ref<number>()
   let take: (sku: Sku) => void = () => {}
 
-  /** For an option that no SKU combines with the others in `from`: the SKU in stock that keeps the most of them. */
+  /** The SKUs that the user reaches from the selected one by changing one option at a time, without passing a sold-out SKU. */
+  const near = computed(() => {
+    const found = new Set(chosen.value && [chosen.value])
+    const others = new Set(entries.value)
+    // Some suppliers report no stock per SKU: then none counts as sold out.
+    const isStockKnown = !entries.value.every(isSoldOut)
+    // The loop also visits what it adds.
+    for (const from of found) {
+      if (from !== chosen.value && isStockKnown && isSoldOut(from)) continue
+      for (const entry of others) {
+        if (inCommon(from, entry) < from.values.length - 1) continue
+        others.delete(entry)
+        found.add(entry)
+      }
+    }
+    return found
+  })
+
+  /**
+   * For an option that no SKU combines with the others in `from`: the SKU that keeps the most of them, unless it is `near`. Of two that
+   * keep as many, it is the one that isn't. A sold-out SKU counts only if the option is sold out everywhere.
+   */
   function nearest(depth: number, text: string, from: Entry<Sku>): Entry<Sku>[] {
-    const kept = ({ values }: Entry<Sku>) => values.filter(({ spec_value }, at) => spec_value === from.values[at]?.spec_value).length
-    return entries.value
-      .filter(({ values }) => values[depth]?.spec_value === text)
-      .sort((a, b) => Number(isSoldOut(b)) - Number(isSoldOut(a)) || kept(a) - kept(b))
+    const fitting = entries.value.filter(({ values }) => values[depth]?.spec_value === text)
+    const isGone = fitting.every(isSoldOut)
+    return fitting
+      .filter(entry => isSoldOut(entry) === isGone)
+      .sort((a, b) => inCommon(a, from) - inCommon(b, from) || Number(near.value.has(b)) - Number(near.value.has(a)))
       .slice(-1)
+      .filter(entry => !near.value.has(entry))
   }
 
   /** The SKUs reachable from `from` by a tap on level `depth`, grouped by their option on that level. */
