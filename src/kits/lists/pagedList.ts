@@ -4,12 +4,15 @@ import { isNothing } from '@/api/emptyLists'
 import { messageOf } from '@/api/message'
 import { failureOf, showToast } from '@/common/feedback'
 import { onReconnect } from '@/common/reconnect'
+import { isLogin } from '@/common/session'
 import { onPageLoad, onPageShow, onReachBottom } from '@/stack/page'
 
 export type LoadStatus = 'loading' | 'loadmore' | 'nomore'
 
 interface Needed<Answer> extends PromiseLike<Answer> {
   ended?: Promise<CallEnd>
+  /** An identical request, which has aborted this one. */
+  replacement?: Needed<Answer>
 }
 
 /**
@@ -116,6 +119,8 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   let outdated = false
   /** The number of pages since the last one that had a new row. */
   let stale = 0
+  /** How many of the first pages were loaded for a guest: a member may get other prices, commissions and locks. */
+  let guestPages = 0
 
   /** After rows are removed, later rows move up on the backend into pages that were already loaded, so those are requested again. */
   function nextPage() {
@@ -132,12 +137,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
 
   async function takePage(page: number): Promise<void> {
     const asked = ++question
-    const need = async <Answer>(needed: Needed<Answer>) => {
+    const need = async <Answer>(needed: Needed<Answer>): Promise<NonNullable<Answer>> => {
       let answer: Answer | undefined
       const given = needed.then(value => void (answer = value))
       const how = await (needed.ended ?? given)
       await Promise.resolve() // Lets the response's callback run first.
       if (asked !== question) throw unanswered
+      if (needed.replacement) return need(needed.replacement)
       if (answer !== undefined && answer !== null && !refused(answer)) return answer
       const reply = (answer ?? undefined) as ReplyEnvelope | undefined
       list.refused = Boolean(reply)
@@ -181,7 +187,11 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   function take(page: number, reply: Reply) {
     const rows = rowsOf(reply)
     const known = page === 1 ? [] : list.rows
-    if (page === 1) firstPage = JSON.stringify(rows)
+    if (page === 1) {
+      firstPage = JSON.stringify(rows)
+      guestPages = 0
+    }
+    if (!isLogin() && guestPages === page - 1) guestPages = page
     const shown = new Set(id && known.map(id).filter(Boolean).map(String))
     const added = rows.filter(row => row && isReadable(row) && !shown.has(String(id?.(row))))
     arrived = page
@@ -194,13 +204,33 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
     (options.isEnd && !isEmpty(reply) ? options.isEnd(reply, rows) : rows.length < pageSize)
 
   /** Requests a page that isn't shown as loading; undefined if there is no response or a refusal. */
-  async function read(page: number): Promise<Reply | undefined> {
-    const call = request(page)
+  async function read(page: number, call: Needed<Reply> = request(page)): Promise<Reply | undefined> {
     let reply: Reply | undefined
     void call.then(given => (reply = given))
     await call.ended
     await Promise.resolve() // Lets the response's callback run first.
+    if (call.replacement) return read(page, call.replacement)
     return refused(reply) ? undefined : reply
+  }
+
+  /** Updates the rows that the response has, too. Those that are as before stay the same objects: new ones would be drawn anew. */
+  function renew(reply: Reply) {
+    const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
+    list.rows = list.rows.map(row => {
+      const fresh = now.get(String(id?.(row)))
+      return fresh && JSON.stringify(fresh) !== JSON.stringify(row) ? fresh : row
+    })
+  }
+
+  /** After a login, reads a guest's pages again. The last one is first, since the user has scrolled there, and may scroll on meanwhile. */
+  async function renewForMember() {
+    if (arrived === 1) await list.refresh()
+    for (let page = guestPages; id && page && page <= arrived; page--) {
+      const reply = await read(page)
+      if (!reply || page > Math.min(guestPages, arrived)) return
+      renew(reply)
+      guestPages = page - 1
+    }
   }
 
   const list = shallowReactive({
@@ -239,8 +269,7 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
         if (JSON.stringify(list.rows) === JSON.stringify(before)) list.rows = before
         return
       }
-      const now = new Map(id && rowsOf(reply).filter(row => row && id(row) && isReadable(row)).map(row => [String(id(row)), row]))
-      list.rows = list.rows.map(row => now.get(String(id?.(row))) ?? row)
+      renew(reply)
     },
     async search(wanted: (row: Row) => boolean) {
       // A limit, because some backends never send a last page.
@@ -278,9 +307,13 @@ export function usePagedList<Row, Reply = { data: { list: Row[] } }, Filters = u
   })
   onReconnect(anew => {
     void list.retry()
-    if (anew || outdated) void list.refresh()
+    if (guestPages && isLogin()) void renewForMember()
+    else if (anew || outdated) void list.refresh()
   })
-  onScopeDispose(() => void question++, true)
+  onScopeDispose(() => {
+    question++
+    arrived = 0
+  }, true)
   return list
 }
 
