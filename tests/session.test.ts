@@ -163,6 +163,27 @@ describe('a login', () => {
     expect(await client.page.locator('.page').count()).toBe(1)
   })
 
+  it.each<[string, string, (client: Client) => Promise<unknown>, string]>([
+    ['closes a page that was only touched while it loaded', orders, client => client.tap('全部'), '/pages/about/about'],
+    [
+      'leaves a page open on which they have typed', '/pages/withdrawal/transfer',
+      ({ page }) => page.getByRole('textbox').filter({ visible: true }).first().fill('13900139000'), '/pages/withdrawal/transfer',
+    ],
+    ['leaves a page open whose button has led there', '/task/card/detail?id=1', client => client.tap('查看佣金'), '/task/card/detail?id=1'],
+  ])('that a guest declines %s', async (_, at, act, end) => {
+    const client = await open({ at: '/pages/about/about' })
+    await client.tap('关于我们')
+    const renewal = client.backend.on('getCo_Sid').hold()
+    await client.go(at)
+    await client.arrive(at)
+    await act(client)
+    await renewal.taken
+    renewal.release()
+    await client.arrive(choice)
+    await client.back()
+    await client.arrive(end)
+  })
+
   it.each([
     ['demanded by the backend', '/pages/set/feedback', '夜里看商品图太亮，希望有深色模式', '提交'],
     ['asked for by a top-up', '/recharge/telephone/index', '13900139000', '立即充值'],
@@ -215,6 +236,28 @@ describe('a login', () => {
     await client.go('/fans/index/index')
     await client.logIn()
     await client.see('周明远')
+  })
+
+  it('shows the member\'s commissions in a list, down to where the guest has scrolled', async () => {
+    const client = await open({
+      at: '/pages/custom/custom?params={"template_id":99}',
+      prepare: ({ books }) => void (books.templates['8/99'] = { global: {}, elements: [{ id: 9901, key: 'TaskCreditCardList', data: {} }] }),
+    })
+    const commissionOf = (card: string) => client.page.locator('article').filter({ hasText: card }).locator('b').first().innerText()
+    const scrollTo = (share: number) =>
+      client.page.locator('.page-scroller').first().evaluate((box, to) => box.scrollTo(0, to * box.scrollHeight), share)
+    const [first, last] = ['海棠银行青年卡', '长河银行星座卡']
+    const before = await commissionOf(first)
+    await expect.poll(async () => {
+      await scrollTo(1)
+      return client.find(last).count()
+    }).toBe(1)
+    const lastBefore = await commissionOf(last)
+    await client.tap('赚高佣')
+    await client.logIn()
+    await expect.poll(() => commissionOf(last)).not.toBe(lastBefore)
+    await scrollTo(0)
+    await expect.poll(() => commissionOf(first)).not.toBe(before)
   })
 
   it('from the prompt about copied goods returns to it', async () => {

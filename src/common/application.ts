@@ -8,7 +8,7 @@ import { hideLoading, hideToast, toast } from '@/stack/feedback'
 import { homeRoute } from '@/stack/pages'
 import { relaunch, topPage, whenArrived } from '@/stack/stack'
 import { offerCopiedGoods } from './copiedGoods'
-import { demandLogin, mayRenewSession, withQuery } from './navigation'
+import { demandLogin, mayRenewSession, senderNow, withQuery } from './navigation'
 import { getDefaultConfig } from './settings'
 
 export const globalData = {
@@ -22,7 +22,7 @@ clientEvents.on('ended', hideLoading)
 clientEvents.on('message', ({ text, mask }) => toast(text, { mask }))
 clientEvents.on('blocked', text => void relaunch(withQuery('/pages/webview/illegal', { name: text })))
 
-nameSender(topPage)
+nameSender(senderNow)
 renewOnlyIf(mayRenewSession)
 
 sessionEvents.on('renewed', async renewal => {

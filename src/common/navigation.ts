@@ -83,9 +83,19 @@ let demander: Page | undefined
 /** Whether the user is logging in. The session is the login's then: a page below whose request is refused must not replace it. */
 const isLoggingIn = () => demanding || !isLogin() && stack.value.some(isLoginPage)
 
+/** The page that a request is sent for, and whether the user has touched it before. */
+interface Sender {
+  page?: Page
+  touched?: boolean
+}
+export function senderNow(): Sender {
+  const page = topPage()
+  return { page, touched: page?.touched }
+}
+
 /** Whether a page whose request was refused may renew the session. A guest who has left the page needs no login. */
 export const mayRenewSession = ({ mode, sender, guest = !isLogin() }: Rejection): boolean =>
-  !isLoggingIn() && (mode !== 2 || !turnedDown && !(guest && (sender as Page | undefined)?.closed))
+  !isLoggingIn() && (mode !== 2 || !turnedDown && !(guest && (sender as Sender | undefined)?.page?.closed))
 
 export function turnDownLogin(): void {
   storage.remove('loginRedirect')
@@ -95,18 +105,20 @@ export function turnDownLogin(): void {
 }
 
 /**
- * Opens the login page above the one on top, to which the login returns. If that is the `barred` page, it has nothing to show to a guest:
- * the two close together, unless the user has touched it.
+ * Opens the login page above the one on top, to which the login returns. If a request of that page was refused, it has nothing to show to a
+ * guest: the two close together, unless the user had touched it before that request, or has typed on it.
  */
-export async function demandLogin(barred?: unknown): Promise<void> {
+export async function demandLogin(sender?: unknown): Promise<void> {
+  const { page: refused, touched } = (sender || {}) as Sender
   demanding = true
   await whenArrived() // At launch a response can arrive before the first page is open.
   const page = topPage()!
-  if (!isLoginPage(page) && !(barred as Page | undefined)?.closed) {
+  if (!isLoginPage(page) && !refused?.closed) {
     demander = page
     storage.set('loginRedirect', stack.value.findLast(({ settings }) => !settings.transparent)?.path ?? homeUrl)
-    page.barred = page === barred && !page.settings.quit && !page.touched
-    if (!await push(loginUrl)) page.barred = false
+    // One that has stayed open below a login, as a member's does, isn't closed by a later one.
+    const mayClose = page === refused && page.barred !== false && !page.settings.quit && !touched
+    page.barred = await push(loginUrl) && mayClose && !page.typed
   }
   demanding = false
 }
@@ -118,7 +130,7 @@ let restarted: Page | undefined
 export async function restartLogin(): Promise<void> {
   const first = stack.value.findIndex(isLoginPage)
   if (first < 0) return // The user has left it.
-  toLogin(2, topPage())
+  toLogin(2, senderNow())
   showToast('登录已失效，请重新登录')
   await back(stack.value.length - 1 - first)
   if (topPage()?.path !== loginUrl) await replace(loginUrl)

@@ -38,6 +38,8 @@ export interface Page extends PageAddress {
   barred?: boolean
   /** The user has tapped on it: what they may have entered there must not be replaced. */
   touched?: boolean
+  /** The user has typed on it. */
+  typed?: boolean
   /** True once it is closed, even if it is still sliding out. */
   closed?: boolean
   /** False while other pages cover it completely. */
