@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch, type Ref } from 'vue'
 import { get, post } from '@/api'
 import { ask } from '@/common/feedback'
-import { jumpTo } from '@/common/navigation'
+import { jumpTo, onReturnFromLogin } from '@/common/navigation'
 import { isLogin, isSid, type UserInfo } from '@/common/session'
 import { platformClosed, platformDefaultConfig } from '@/common/settings'
 import { onPageLoad, onPageShow, usePage } from '@/stack/page'
@@ -48,12 +48,14 @@ export interface Overweight {
 
 export function useOverweightNotice(): Ref<Overweight | undefined> {
   const overweight = shallowRef<Overweight>()
-  onPageLoad(async () => {
+  async function check() {
     if (!isLogin()) return
     const { code, data } = await get<{ count?: number | string; supplement_index_pop?: number | string }>('postEx_checkOrder')
     const [count, mode] = [Number(data?.count ?? 0), Number(data?.supplement_index_pop ?? 0)]
     if (code === 200 && count && mode) overweight.value = { count, canWait: mode === 1 }
-  })
+  }
+  onPageLoad(check)
+  onReturnFromLogin(check)
   return overweight
 }
 
