@@ -91,10 +91,11 @@ export function useTopUp<Amounts extends object>({ payment, orders, price, offer
     order(order: NewOrder, agrees?: () => Promise<unknown>) {
       const { points, held } = deduction
       const complete = { ...order, sum: total.value, holds: [held], payment: { deducted: () => points } }
-      // Paid in the list of orders: this is another one.
-      if (road.placed && hasSeenSuccess(serviceOf(payment), road.placed.order)) road.placed = undefined
       void during(async () => {
-        if (!agrees || await agrees()) road.placeOrder(complete)
+        if (agrees && !await agrees()) return
+        // Paid in the list of orders: this is another one.
+        if (road.placed && hasSeenSuccess(serviceOf(payment), road.placed.order)) road.placed = undefined
+        road.placeOrder(complete)
       })
     },
   })
