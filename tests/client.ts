@@ -208,7 +208,7 @@ export async function openClient(options: ClientOptions = {}) {
   // A generous timeout: no test step has run yet, so there is no mistake to report early.
   const timeout = 120_000
   await page.goto(`${backend.url}/${at ? toFragment(at) : ''}`, { timeout })
-  await page.locator('.page').first().waitFor({ timeout })
+  await page.locator('.page').filter({ visible: true }).first().waitFor({ timeout }) // A login may cover the first one by now.
   if (network) await client.setNetwork(network)
   return client
 }

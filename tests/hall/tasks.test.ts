@@ -185,6 +185,7 @@ it('cancels an untaken task and refunds the money and points', async () => {
   await client.tap('确定')
   await expect.poll(() => card(client, '失败/取消').innerText()).toContain('20.70')
   await client.page.getByRole('tab', { name: '待支付' }).tap()
+  await expect.poll(async () => (await shownTab(client).boundingBox())?.x).toBe(0)
   await shownTab(client).getByRole('button', { name: '取消订单' }).tap()
   await client.tap('确定')
   await client.see('暂时没有数据')

@@ -3,6 +3,7 @@ import { startBackend } from '../../backend'
 import { freeMealBooks } from '../../backend/verticals/wikeyun'
 import { openClient, type Client, type ClientOptions } from '../client'
 import { holdBack } from '../late'
+import { openTab, shownTab } from '../mall'
 
 const offers = await startBackend().then(async backend => {
   const { meituan, eleme } = freeMealBooks(backend.books)
@@ -98,8 +99,8 @@ it('free meals that were signed up for are ordered, reviewed or cancelled from t
   await expect.poll(opened).toMatchObject([{ path: expect.stringMatching(/^pages\/shop/) }, { path: '' }])
 
   const [signUp] = own(client)
-  await client.page.getByRole('tab', { name: '已报名' }).tap()
-  await client.page.getByRole('tabpanel', { name: '已报名' }).getByText('取消报名').tap()
+  await openTab(client, '已报名')
+  await shownTab(client).getByText('取消报名').tap()
   expect(client.backend.sent('postDi_diOrderList').at(-1)!.params).toEqual({ page: 1, page_size: 10, task_status: 1 })
   await client.tap('确认')
   await client.gone(signUp!.number)
