@@ -57,7 +57,7 @@ export const clientEvents = createEmitter<{
   /** A request has ended: hide the loading indicator. */
   ended: void
   message: { text: string; mask: boolean }
-  /** The backend has rejected the session that the request was sent with, for the page `sender`. */
+  /** The backend has rejected the session that the request was sent with, for `sender`. */
   sessionOver: { mode: RecoveryMode; sid?: string; sender?: unknown }
   blocked: string
 }>()
@@ -95,7 +95,7 @@ export const requestKey = (key: string, fields?: Fields) => `${key}?${fields ? J
 
 const timeout = 60_000
 
-/** The page that a request is sent for: the one on top at that time. */
+/** What a request is sent for: the page on top at that time, and whether the user has touched it by then. */
 let sender: () => unknown = () => undefined
 export const nameSender = (next: () => unknown) => void (sender = next)
 

@@ -7,7 +7,7 @@ import { settled } from './settled'
 /** A session that the backend has rejected. */
 export interface Rejection {
   mode: RecoveryMode
-  /** The page whose request was refused. */
+  /** What the refused request was sent for: see `nameSender`. */
   sender?: unknown
   /** Nobody was logged in. */
   guest?: boolean
